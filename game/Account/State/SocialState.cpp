@@ -264,16 +264,23 @@ void ChatUIFormState::AddData(const Msg::S2CSendChatMessage& message) {
     if (static_cast<ChatType>(info->ChatType()) == ETeamRecruit) info->SetChatType(static_cast<uint32_t>(EServer));
     ChatListData where{static_cast<ChatType>(info->ChatType())};
     const auto& sender = info->TextInfo()->PlayerInfo();
+    const bool isOwn = sender && sender->RoleId() == OwnRole();
     if (where.mType == EFriend) {
         if (!sender) return;
-        const bool isOwn = sender->RoleId() == OwnRole();
         where.mFriendId = isOwn ? message.FriendRoleId() : sender->RoleId();
         if (!isOwn) AddPartner(*sender);
         const auto one = FriendUIFormState::Find(sender->RoleId());
         if (one && !isOwn) one->Info()->SetIsNewChat(true);
     }
     Messages& all = BackInfoByType(where);
-    all.push_back(info);
+    // After an outage the server has told of the player's own words already.
+    const auto isSame = [&info](const auto& one) {
+        const auto &known = one->TextInfo(), &said = info->TextInfo();
+        return one->SendTime() == info->SendTime() && known && known->PlayerInfo()
+               && known->PlayerInfo()->RoleId() == OwnRole() && known->Text() == said->Text()
+               && known->Expression() == said->Expression();
+    };
+    if (!isOwn || std::ranges::none_of(all, isSame)) all.push_back(info);
     if (all.size() > static_cast<size_t>(std::max(ParamConfig::GetInt(ParamId::ChatLines), 1))) all.erase(all.begin());
 
     TriggerBus::PostTrigger(NewMessage, Said(where, info));

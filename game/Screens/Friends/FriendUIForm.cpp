@@ -33,6 +33,14 @@ namespace {
 uint64_t Now() {
     return static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false));
 }
+// After an outage the server has told already that it was taken.
+void CountGift(uint64_t giver) {
+    const auto one = FriendUIFormState::Find(giver);
+    if (!one || ServerTime::CheckServerTimeInToday(static_cast<int64_t>(one->Info()->TakeVitTime()))) return;
+    one->Info()->SetTakeVitTime(Now());
+    auto& friends = *FriendUIFormState::mGetFriendsInfo;
+    friends.SetTakeVitNum(friends.TakeVitNum() + 1);
+}
 size_t MostFriends() {
     return static_cast<size_t>(std::max(ParamConfig::GetInt(ParamId::MostFriends), 0));
 }
@@ -157,10 +165,7 @@ Engine::Task<> FriendUIForm::ReceiveOne(uint64_t id) {
     request.SetTargetRoleId(id);
     const auto reply = co_await Claim(request);
     if (!reply) co_return;
-    if (const auto one = Find(id)) {
-        one->Info()->SetTakeVitTime(Now());
-        mGetFriendsInfo->SetTakeVitNum(mGetFriendsInfo->TakeVitNum() + 1);
-    }
+    CountGift(id);
     AI::TriggerBus::PostTrigger(Changed);
 }
 
@@ -170,10 +175,7 @@ Engine::Task<> FriendUIForm::GiveAll() {
     if (!reply->TargetRoleIds().empty()) VKTools::ShowRewardItems(reply->Items());
     for (const uint64_t id : reply->SendRoleIds())
         if (const auto one = Find(id)) one->Info()->SetSendVitTime(Now());
-    for (const uint64_t id : reply->TargetRoleIds()) {
-        if (const auto one = Find(id)) one->Info()->SetTakeVitTime(Now());
-        mGetFriendsInfo->SetTakeVitNum(mGetFriendsInfo->TakeVitNum() + 1);
-    }
+    for (const uint64_t id : reply->TargetRoleIds()) CountGift(id);
     if (mGetFriendsInfo->TakeVitNum() > static_cast<uint32_t>(ParamConfig::GetInt(ParamId::GiftsADay)))
         ShowTips(Language("Error_135"));
     AI::TriggerBus::PostTrigger(Changed);
@@ -219,15 +221,16 @@ Engine::Task<> FriendUIForm::AddOrIgnorAll(Ids ids, bool isadd) {
     Msg::C2SFriendAgreeWithIgnore request;
     request.RoleIds() = std::move(ids);
     request.SetLogicType(isadd ? 1 : 0);
+    const auto applications = mGetFriendApplyInfo;  // before the answer, the server tells of those that are left
     const auto reply = co_await Ask(request);
-    if (!reply || !mGetFriendApplyInfo) co_return;
+    if (!reply || !applications || !mGetFriendApplyInfo) co_return;
     if (isadd) ShowTips(Language(reply->RoleIds().empty() ? "对方好友数已达上限" : "添加成功"));
-    auto& players = mGetFriendApplyInfo->Friends();
     for (const uint64_t id : reply->RoleIds()) {
-        const auto found = std::ranges::find(players, id, [](const auto& one) { return one->Info()->RoleId(); });
-        if (found == players.end()) continue;
+        const auto isHe = [id](const FriendRef& one) { return one->Info()->RoleId() == id; };
+        const auto found = std::ranges::find_if(applications->Friends(), isHe);
+        if (found == applications->Friends().end()) continue;
         if (isadd && mGetFriendsInfo && !Find(id)) mGetFriendsInfo->Friends().push_back(*found);
-        players.erase(found);
+        std::erase_if(mGetFriendApplyInfo->Friends(), isHe);
     }
     AI::TriggerBus::PostTrigger(Changed);
 }

@@ -93,7 +93,7 @@ Engine::Task<> LevelSweepUIForm::Sweep(int32_t num) {
         today = levels.insert(today, std::make_shared<Msg::MopUPBaseInfo>());
         (*today)->SetMapDesConfigId(request.MapDesConfigId());
     }
-    (*today)->SetNum((*today)->Num() + request.Num());
+    (*today)->SetNum(reply->Num());  // all of today
     if (!IsAlive()) co_return;
     UpdateSweep();
     AddSweepReward(reply->Awards());

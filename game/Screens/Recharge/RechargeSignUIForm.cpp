@@ -106,8 +106,11 @@ Engine::Task<> RechargeSignUIForm::GetSign(int32_t id) {
     const auto signing = Claim(request);
     const auto reply = co_await signing;
     if (!reply || !mRechargeSignData) co_return;
-    mRechargeSignData->SetSignConfigId(reply->SignConfigId());
-    mRechargeSignData->SetCanSignNum(std::max(mRechargeSignData->CanSignNum(), 1u) - 1);
+    // After an outage the server has told of it already.
+    if (mRechargeSignData->SignConfigId() < reply->SignConfigId()) {
+        mRechargeSignData->SetSignConfigId(reply->SignConfigId());
+        mRechargeSignData->SetCanSignNum(std::max(mRechargeSignData->CanSignNum(), 1u) - 1);
+    }
     if (IsAlive()) LoadRechargeSign();
 }
 

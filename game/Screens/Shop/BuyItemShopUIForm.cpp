@@ -101,20 +101,23 @@ void BuyItemShopUIForm::ShowPrice() {
 }
 
 Engine::Task<> BuyItemShopUIForm::Confirm() {
-    const auto buying = m_order.Row->ifAd ? WatchAdvert() : Purchase();
+    const int32_t count = nowBuyNum;  // the slider may move on
+    m_isBuying = true;
+    const auto buying = m_order.Row->ifAd ? WatchAdvert() : Purchase(count);
     const bool isBought = co_await buying;
-    if (!isBought) co_return;
-    Finish(nowBuyNum);
-    if (IsAlive()) Close();
+    m_isBuying = false;
+    if (isBought || !IsAlive()) Finish(isBought ? count : 0);
+    if (isBought && IsAlive()) Close();
 }
 
-Engine::Task<bool> BuyItemShopUIForm::Purchase() {
+Engine::Task<bool> BuyItemShopUIForm::Purchase(int32_t count) {
     const ShopConfig& row = *m_order.Row;
+    const int32_t before = ShopUIFormState::GetNowBuyNum(row.id);
     const int32_t item = Ware(row).Item;
     if (IdRanges::Soldiers.Has(item)) {
         Msg::C2STrialInnerShopBuy request;
         request.SetId(static_cast<uint32_t>(item));
-        request.SetNum(static_cast<uint32_t>(nowBuyNum));
+        request.SetNum(static_cast<uint32_t>(count));
         const auto reply = co_await Ask(request);
         if (!reply) co_return false;
         const std::vector<RewardUIForm::RewardDetail> soldier = {{.id = item, .num = 1}};
@@ -122,7 +125,7 @@ Engine::Task<bool> BuyItemShopUIForm::Purchase() {
     } else {
         Msg::C2SShopBuy request;
         request.SetId(static_cast<uint32_t>(row.id));
-        request.SetNum(static_cast<uint32_t>(nowBuyNum));
+        request.SetNum(static_cast<uint32_t>(count));
         request.SetIsCostTicket(false);
         const auto reply = co_await Ask(request);
         if (!reply) co_return false;
@@ -132,7 +135,8 @@ Engine::Task<bool> BuyItemShopUIForm::Purchase() {
         else
             VKTools::ShowRewardItems(reply->AwardInfo());
     }
-    ShopUIFormState::CountPurchase(row.id, nowBuyNum);
+    // After an outage the server has told of the new count already.
+    if (ShopUIFormState::GetNowBuyNum(row.id) == before) ShopUIFormState::CountPurchase(row.id, count);
     co_return true;
 }
 

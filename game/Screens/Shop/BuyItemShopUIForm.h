@@ -18,7 +18,9 @@ public:
     static Task<int32_t> Buy(Good good);
 
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value&) override { Finish(0); }
+    void OnClose(const Value&) override {
+        if (!m_isBuying) Finish(0);
+    }
 
 private:
     struct Order {
@@ -28,12 +30,13 @@ private:
     void ShowGood();
     void ShowPrice();
     Task<> Confirm();
-    Task<bool> Purchase();
+    Task<bool> Purchase(int32_t count);
     Task<bool> WatchAdvert();
     void Finish(int32_t count) { m_order.Bought.Settle(count); }
 
     Order m_order;
     int32_t nowBuyNum = 1, canBuy = 1;
+    bool m_isBuying = false;  // the answer tells how that ends, also when he has closed the window
 
     Bound<Button> m_shadow{this, "m_shadow"};
     Bound<Image> m_Rare{this, "m_Rare"};

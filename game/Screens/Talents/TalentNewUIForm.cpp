@@ -142,7 +142,8 @@ Engine::Task<> TalentNewUIForm::ActiveTalent(int32_t id) {
     const auto reply = co_await Ask(request);
     if (!reply) co_return;
     if (!mActTalentIds) mActTalentIds.emplace();
-    mActTalentIds->push_back(reply->TalentId());
+    // After an outage the server has told of it already.
+    if (!IsActive(reply->TalentId())) mActTalentIds->push_back(reply->TalentId());
     AccountInfo::GetInstance().TalentNewActivation();
     if (!IsAlive()) {
         AI::TriggerBus::PostTrigger(HeroesChanged);  // as it does when it closes, but the answer came later

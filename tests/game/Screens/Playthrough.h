@@ -117,6 +117,16 @@ public:
         for (const double end = Engine::Time::Real() + 30; Engine::Time::Real() < end; Frame())
             if (!m_isReached || HoldReplies || !Varnok::NetworkBytesMessageManager::IsAsking()) return;
     }
+    // The server carries out what he does first, but its answer takes long, and he goes on meanwhile.
+    template <class Action>
+    void BeforeTheAnswer(Action goOn) {
+        HoldReplies = true;
+        goOn();
+        HoldReplies = false;
+        HoldReplies.notify_all();
+        AwaitAnswers();
+        Pass(1);
+    }
     // What another player is told of it.
     template <class T>
     std::shared_ptr<T> Hear(SecondPlayer& other) {

@@ -23,6 +23,7 @@
 #include "game/Tables/Messages/S2CLookAdBefore.h"
 #include "game/Tables/Messages/S2CRecharge.h"
 #include "game/Tables/Messages/S2CRechargeAfter.h"
+#include "game/Tables/Messages/S2CRechargeSignSign.h"
 #include "game/Tables/Messages/S2CTakeRechargeSignNumReward.h"
 #include "game/Tables/Messages/WeChatInfo.h"
 #include "server/Clock.h"
@@ -142,6 +143,15 @@ TEST_F(PayTest, TheSignInShowsTheNextDayAndWhatIsLeftOfTheCards) {
     for (int card = 1; const auto& [left, days] : cards)
         EXPECT_TRUE(Player.Text("m_lastday" + std::to_string(card++)).ends_with(Language(9) + days + Language(12)))
             << left;
+
+    // After an outage he hears first how he stands, and then the answer.
+    const auto signing = form->Object().GetComponentsInChildren<RechargeSignUIItem>().front()->mSign();
+    sign.SetSignConfigId(27);
+    Answer(275, sign);
+    Msg::S2CRechargeSignSign reply;
+    reply.SetSignConfigId(27);
+    Answer(277, reply);
+    EXPECT_EQ(RechargeSignUIFormState::mRechargeSignData->CanSignNum(), 1u);
 }
 
 // The server has told so when the answer comes, and that stays.

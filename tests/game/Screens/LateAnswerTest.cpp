@@ -1,0 +1,159 @@
+#include "engine/UI/Slider.h"
+#include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/HeroState.h"
+#include "game/Account/State/LevelState.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Account/State/ShopState.h"
+#include "game/Account/State/SocialState.h"
+#include "game/Screens/Shop/BuyItemShopUIForm.h"
+#include "game/Screens/Tools/RowValue.h"
+#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Messages/C2SBarrierBattleEnd.h"
+#include "game/Tables/Messages/C2SBarrierBattleStart.h"
+#include "game/Tables/Messages/C2SFriendAgreeWithIgnore.h"
+#include "game/Tables/Messages/C2SFriendApplyAdd.h"
+#include "game/Tables/Messages/C2SFriendSendVit.h"
+#include "game/Tables/Messages/C2SFriendTakeVit.h"
+#include "game/Tables/Messages/C2SGetFriendsInfo.h"
+#include "game/Tables/Messages/C2SMopUP.h"
+#include "game/Tables/Messages/C2SNewTalentActivation.h"
+#include "game/Tables/Messages/C2SSendChatMessage.h"
+#include "game/Tables/Messages/C2SShopBuy.h"
+#include "game/Tables/Messages/ChatInfo.h"
+#include "game/Tables/Messages/ChatTextInfo.h"
+#include "game/Tables/Messages/MopUPBaseInfo.h"
+#include "game/Tables/Messages/MopUPInfo.h"
+#include "tests/game/Screens/Playthrough.h"
+#include "tests/SecondPlayer.h"
+
+using namespace VK_UI;
+
+namespace {
+
+constexpr int32_t Good = 201;  // five a day, for copper
+
+std::shared_ptr<const ShopConfig> TheGood() {
+    return Boxed(DataConfig::GetConfig<ShopConfig>(Good)).As<BuyItemShopUIForm::Good>();
+}
+
+void OpenForm(Playthrough& game, const std::string& screen, const Engine::Value& userdata = {}) {
+    VKUIManager::Open(screen, UIScene::OutSide, userdata);
+    game.See(screen + "(Clone)");
+    game.Pass(1);
+}
+
+// Something that he does, and how often the game believes that he has done it.
+struct Deed {
+    int Request;
+    void (*Prepare)(Playthrough& game);
+    const char* Button;
+    int64_t (*Count)();
+};
+
+const Deed Deeds[] = {
+    {Msg::C2SNewTalentActivation::Descriptor().Id,
+     [](Playthrough& game) {
+         OpenForm(game, "TalentNewUIForm");
+         game.Press("m_talent1");
+     },
+     "m_ActiveBtn", [] { return std::ranges::count(*TalentNewUIFormState::mActTalentIds, 1u); }},
+    {Msg::C2SMopUP::Descriptor().Id,
+     [](Playthrough& game) { OpenForm(game, "LevelSweepUIForm", Boxed(DataConfig::GetConfig<MapDesConfig>(1))); },
+     "m_Button_1",
+     [] {
+         const auto& swept = LevelSweepUIFormState::mMopUPInfo;
+         return swept && !swept->MopUPBaseInfos().empty() ? int64_t(swept->MopUPBaseInfos().front()->Num()) : 0;
+     }},
+    {Msg::C2SShopBuy::Descriptor().Id,
+     [](Playthrough& game) {
+         [[maybe_unused]] const auto buying = BuyItemShopUIForm::Buy(TheGood());
+         game.See("BuyItemShopUIForm(Clone)");
+     },
+     "Sheet/m_buy", [] { return int64_t(ShopUIFormState::GetNowBuyNum(Good)); }},
+    {Msg::C2SFriendTakeVit::Descriptor().Id, [](Playthrough& game) { OpenForm(game, "FriendUIForm"); },
+     "m_FriendContent/FriendUIItem(Clone)/m_Get",
+     [] { return int64_t(FriendUIFormState::mGetFriendsInfo->TakeVitNum()); }},
+    {Msg::C2SSendChatMessage::Descriptor().Id,
+     [](Playthrough& game) {
+         OpenForm(game, "ChatUIForm", ChatUIFormState::ChatType::EWorld);
+         game.Write("m_InputField", "Well met!");
+     },
+     "m_send",
+     [] {
+         return std::ranges::count_if(ChatUIFormState::mWordChat,
+                                      [](const auto& said) { return said->TextInfo()->Text() == "Well met!"; });
+     }},
+};
+
+}  // namespace
+
+// The line is lost before the answer. Once it is back, the server tells how everything stands, and then answers.
+TEST_F(PlaythroughTest, WhatHeDidCountsOnceThoughHeHearsOfItTwice) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Command("story 6");
+        const auto carry = [&](const auto& request) {
+            const auto reply = Ask(request);
+            game.Until("an answer", [&] { return reply.IsDone(); });
+        };
+        Msg::C2SBarrierBattleStart fight;
+        fight.SetConfigId(1);
+        carry(fight);
+        Msg::C2SBarrierBattleEnd victory;
+        victory.SetConfigId(1);
+        victory.SetIsVictory(true);
+        carry(victory);
+        SecondPlayer berta("berta");
+        Msg::C2SFriendApplyAdd apply;
+        apply.SetRoleId(OwnRole());
+        ASSERT_TRUE(berta.Ask(apply));
+        Msg::C2SFriendAgreeWithIgnore agree;
+        agree.RoleIds() = {berta.RoleId()};
+        agree.SetLogicType(1);
+        carry(agree);
+        Msg::C2SFriendSendVit gift;
+        gift.SetTargetRoleId(OwnRole());
+        ASSERT_TRUE(berta.Ask(gift));
+
+        for (const Deed& deed : Deeds) {
+            deed.Prepare(game);
+            game.See(deed.Button);
+            game.AwaitAnswers();
+            const int64_t before = deed.Count();
+            Playthrough::LoseReplyTo = deed.Request;
+            game.Press(deed.Button);
+            game.AwaitAnswers();
+            game.Pass(1);
+            EXPECT_EQ(Playthrough::LoseReplyTo, -1);
+            EXPECT_EQ(deed.Count() - before, 1) << deed.Button;
+            VKUIManager::CloseAllUI();
+            game.Pass(1);
+        }
+    });
+}
+
+TEST_F(PlaythroughTest, TheShopSellsWhatWasAskedFor) {
+    Play([](Playthrough& game) {
+        game.Register();
+        const auto buyAndClose = [&](const char* meanwhile) {
+            const auto buying = BuyItemShopUIForm::Buy(TheGood());
+            game.See("Sheet/m_buy");
+            game.Pass(1);
+            game.Command(meanwhile);
+            game.BeforeTheAnswer([&] {
+                game.Press("Sheet/m_buy");
+                game.Node("m_UseSlider")->GetComponent<Engine::Slider>()->SetValue(1);
+                VKUIManager::CloseUI<BuyItemShopUIForm>();
+                game.Pass(1);
+                EXPECT_FALSE(game.Has("BuyItemShopUIForm(Clone)"));
+            });
+            game.Until("the end of the purchase", [&] { return buying.IsDone(); });
+            return buying.Result();
+        };
+        EXPECT_EQ(buyAndClose("item 1 5000"), 1);
+        EXPECT_EQ(ShopUIFormState::GetNowBuyNum(Good), 1);
+        const std::string all = std::to_string(VK_Base::Data::AccountInfo::GetItemCount(ItemId::Copper));
+        EXPECT_EQ(buyAndClose(("item 1 -" + all).c_str()), 0);  // the server refuses
+    });
+}
