@@ -85,6 +85,7 @@ Engine::FreeTask<> HundredCardUIForm::Draw() {
 }
 
 Engine::Task<> HundredCardUIForm::Keep() {
+    m_CancelBtn->SetInteractable(false);  // the question covers the horn until the answer is here
     Msg::C2SDrawHundredItem request;
     request.SetSelectId(static_cast<uint32_t>(m_shown));
     const auto claiming = Claim(request);

@@ -64,12 +64,13 @@ Engine::Task<> ArenaFangShouUIForm::SaveKuangInfo() {
     add(m_plans.Chosen());  // the first one defends
     for (size_t plan = 0; plan < Plans; ++plan)
         if (plan != m_plans.Chosen()) add(plan);
+    const auto sent = mFangShou;
     const auto reply = co_await Ask(request);
     if (!reply) co_return;
     if (Arena::mS2CApplyAreaInfo) Arena::mS2CApplyAreaInfo->DefendLineups() = reply->Lineups();
     if (!IsAlive()) co_return;
     ShowTips(Language("配置成功"));
-    IsSave = true;
+    IsSave = mFangShou == sent;  // he may have gone on
     LoadKuangInfo(m_plans.Chosen());
 }
 

@@ -25,6 +25,8 @@
 #include "game/Screens/Forge/Forging.h"
 #include "game/Screens/Recharge/RechargeUIForm.h"
 #include "game/Screens/SpinePoolsManager.h"
+#include "game/Screens/Teams/TeamDesUIForm.h"
+#include "game/Screens/Teams/TeamLobbyUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/MessageTools.h"
@@ -198,18 +200,25 @@ void MainUIForm::Open(const HubEntry& row) {
     }
 }
 
+// Whoever has none, or one that the server doesn't know any more, goes to the lobby.
 Engine::FreeTask<> MainUIForm::OpenTeamPanel() {
-    const auto& team = mSeeHeroIds ? mSeeHeroIds->RoleTeamInfo() : nullptr;
-    if (team && team->OnlyId()) {
+    const auto& own = mSeeHeroIds ? mSeeHeroIds->RoleTeamInfo() : nullptr;
+    std::shared_ptr<Msg::TeamInfo> team;
+    if (own && own->OnlyId()) {
         Msg::C2STeamSearch request;
-        request.SetOnlyId(team->OnlyId());
+        request.SetOnlyId(own->OnlyId());
         const auto reply = co_await Ask(request);
-        if (reply) {
-            VKUIManager::Open("TeamDesUIForm", UIScene::OutSide, reply->TeamInfo());
-            co_return;
-        }
+        if (!reply && !reply.Error()) co_return;  // nobody has said so
+        if (reply) team = reply->TeamInfo();
     }
-    VKUIManager::Open("TeamLobbyUIForm", UIScene::OutSide);
+    // While he waited, he may have left the hub, or tapped again.
+    if (!VKUIManager::Has<MainUIForm>() || VKUIManager::IsOpenOrOpening<TeamDesUIForm>()
+        || VKUIManager::IsOpenOrOpening<TeamLobbyUIForm>())
+        co_return;
+    if (team)
+        VKUIManager::Open<TeamDesUIForm>(UIScene::OutSide, team);
+    else
+        VKUIManager::Open<TeamLobbyUIForm>(UIScene::OutSide);
 }
 
 void MainUIForm::SetFuncActive() {

@@ -84,16 +84,17 @@ void TeamDetail::ShowJoin() {
 }
 
 Engine::Task<> TeamDetail::JoinTeam() {
+    const auto team = m_team;  // he may look at the next one meanwhile
     Msg::C2SApplyJoinTeam request;
-    request.SetOnlyId(m_team->ShowInfo()->OnlyId());
+    request.SetOnlyId(team->ShowInfo()->OnlyId());
     const auto reply = co_await Ask(request);
     if (!reply || !IsAlive()) co_return;
     if (reply->TeamInfo()) {
         m_Parent->Close();
         TeamDesUIForm::OpenOnce(reply->TeamInfo());
     } else {
-        m_team->ApplyRoles().push_back(std::make_shared<Msg::TeamPlayer>());
-        m_team->ApplyRoles().back()->SetRoleId(OwnRole());
+        team->ApplyRoles().push_back(std::make_shared<Msg::TeamPlayer>());
+        team->ApplyRoles().back()->SetRoleId(OwnRole());
         ShowJoin();
     }
 }

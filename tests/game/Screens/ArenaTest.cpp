@@ -269,6 +269,22 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
         Check(shown == std::to_string(strength), "here " + shown + ", on the server " + std::to_string(strength));
         game.Picture("arena-defence");
         game.Press("ArenaFangShouUIForm(Clone)/m_return");  // nothing has changed, nobody asks
+
+        // Whom he sends away while the rest is saved has still to be saved.
+        game.Press("m_SetTeam");
+        game.See("m_soldier/CitySoldierUIItem(Clone)");
+        game.Pass(2);
+        std::vector<Engine::Vector2> units;
+        const auto& defence = ArenaMainUIFormState::mS2CApplyAreaInfo->DefendLineups().at(0)->HeroAndSoldierIds();
+        for (size_t place = 0; place < defence.size(); ++place)
+            if (defence[place]) units.push_back(MiddleOf(game.Node("m_TuoRu")->Child(place)));
+        game.Click(units.at(0));
+        game.BeforeTheAnswer([&] {
+            game.Click("ArenaFangShouUIForm(Clone)/m_Battle");
+            game.Click(units.at(1));
+        });
+        game.Press("ArenaFangShouUIForm(Clone)/m_return");
+        game.Press("m_tips/m_RButton");
         game.Press("m_jiaozhan");
         game.See("TiaoZhanPlayeUIItem(Clone)/m_Tiaozhan");
         game.Pass(1);

@@ -183,9 +183,15 @@ TEST_F(PlaythroughTest, AHornCallsOneCompanyOfMany) {
         game.Press("HundredCardUIForm(Clone)/m_Confirm");
         game.Pass(1);
         game.Picture("horn-question");
-        game.Press("HundredCardUIForm(Clone)/m_OK");
+        give(1);
+        game.BeforeTheAnswer([&] {
+            for (const std::string button : {"m_OK", "m_CancelBtn", "m_tenSummon"}) {
+                game.Click("HundredCardUIForm(Clone)/" + button);
+                game.Pass(0.7);
+            }
+        });
         game.Press("RewardUIForm(Clone)/Title");
         game.Until("the end", [&] { return !game.Has("HundredCardUIForm(Clone)"); });
-        if (Has(1206)) throw std::runtime_error("the horn can be used again");
+        if (Has(1206) != 1) throw std::runtime_error("it wasn't one horn that was used");
     });
 }

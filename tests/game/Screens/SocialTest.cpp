@@ -378,6 +378,7 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         game.Picture("friends-requests");
         game.Press("m_RequestContent/FriendUIItem(Clone)/m_Agree");
         game.SeeTip("添加成功");
+        EXPECT_TRUE(FriendUIFormState::Find(berta.RoleId()));
         EXPECT_TRUE(game.Hear<Msg::S2CFriendAgreeWithIgnore>(berta));
 
         Msg::C2SFriendSendVit gift;
@@ -498,7 +499,17 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
         SecondPlayer carla("carla");
         ASSERT_TRUE(carla.Ask(apply));
         game.See("m_TeamRed");
-        game.Press("m_Team");
+        game.BeforeTheAnswer([&] {
+            game.Press("m_Team");
+            Varnok::NetworkBytesMessageManager::GiveUp();  // as at a log-out
+        });
+        EXPECT_FALSE(VKUIManager::GetByName("TeamLobbyUIForm") || VKUIManager::GetByName("TeamDesUIForm"));
+        game.BeforeTheAnswer([&] {
+            for (int press = 0; press < 2; ++press) game.Press("m_Team");
+        });
+        const auto window = VKUIManager::GetByName("TeamDesUIForm");
+        game.Pass(4);
+        EXPECT_TRUE(window && VKUIManager::GetByName("TeamDesUIForm") == window);
         game.Press("m_inviteSetting");
         game.Press("m_applicationContent/TeamRoleUIItem(Clone)/m_refuseBtn");
         game.See("m_noApplication");
