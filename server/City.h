@@ -11,7 +11,8 @@ namespace Server {
 // Tells the client what the main city has produced until now.
 void PushCity(Player& player);
 
-// What an advert gives of its production.
+// What an advert gives of its production: one is offered a day, and each that was accepted brings it.
+bool HasTakenByAdvert(Player& player);
 std::vector<std::shared_ptr<Msg::Item>> TakeByAdvert(Player& player);
 
 }  // namespace Server

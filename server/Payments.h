@@ -17,7 +17,8 @@ namespace Server {
 
 // No payment or advert service is behind this server. The game shows windows in their place, which tell what was done
 // by the number of the order. Throws Refusal for an order that isn't open: each is delivered once.
-std::string OpenOrder(Player& player, const SerializationConfigBase& what);  // a good for money, or an advert
+// For a good for money, or an advert. With `isOnce`, who has an open one gets that again.
+std::string OpenOrder(Player& player, const SerializationConfigBase& what, bool isOnce = false);
 void SettleOrder(Player& player, std::string_view order);
 
 // Gives what a good for money brings, and counts the purchase. Throws Refusal when the player may not have it again, or

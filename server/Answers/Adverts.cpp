@@ -10,6 +10,7 @@
 #include "game/Tables/Messages/S2CLookAdEnd.h"
 #include "server/Answer.h"
 #include "server/City.h"
+#include "server/Errors.h"
 #include "server/Gear.h"
 #include "server/NewDay.h"
 #include "server/Payments.h"
@@ -39,14 +40,19 @@ bool HasCard(Player& player) {
     return !Price().empty();
 }
 
+bool IsOfCity(const AdvertisementConfig& row) {
+    return &row == AdvertisementConfig::Find(ADShopType::MainCityGuaJi, 0);
+}
+
 void LookAdBefore(Player& player, const Msg::C2SLookAdBefore& request, Msg::S2CLookAdBefore& reply) {
     const auto& row = RowOf<AdvertisementConfig>(request.AdvertisementConfigId());
+    if (IsOfCity(row) && HasTakenByAdvert(player)) throw Refusal{TakenAlready};
     const auto end = std::make_shared<Msg::S2CLookAdEnd>();
     end->SetAdvertisementConfigId(request.AdvertisementConfigId());
     reply.SetLookAdEnd(end);
     reply.SetOnlyId("");
     reply.SetIsCostTicket(HasCard(player));
-    if (!reply.IsCostTicket()) return reply.SetOnlyId(OpenOrder(player, row));
+    if (!reply.IsCostTicket()) return reply.SetOnlyId(OpenOrder(player, row, IsOfCity(row)));
     Pay(player, Price());
     EndAdvert(player, row, *end);
 }
@@ -79,7 +85,7 @@ void EndAdvert(Player& player, const AdvertisementConfig& row, Msg::S2CLookAdEnd
     if (row.advertisementID) player.ChangeItem(static_cast<uint32_t>(row.advertisementID), 1);
     if (row.shopconfigID) BuyForAdvert(player, static_cast<uint32_t>(row.shopconfigID), told.Items());
     if (row.SpecialShopConfig) BuySpecialForAdvert(player, static_cast<uint32_t>(row.SpecialShopConfig), told.Items());
-    if (&row == AdvertisementConfig::Find(ADShopType::MainCityGuaJi, 0)) told.Items() = TakeByAdvert(player);
+    if (IsOfCity(row)) told.Items() = TakeByAdvert(player);
 }
 
 }  // namespace Server

@@ -138,6 +138,10 @@ const Answer s_cityAnswers[] = {Answer(GetBuilds, Look), Answer(BuildOneKeyTake)
 
 }  // namespace
 
+bool HasTakenByAdvert(Player& player) {
+    return player.State<Production>().HourTotalTime() > 0;
+}
+
 std::vector<std::shared_ptr<Msg::Item>> TakeByAdvert(Player& player) {
     auto items = Output(player, static_cast<uint64_t>(ParamConfig::GetInt(ParamId::AdvertTakeMinutes)));
     Receive(player, items);

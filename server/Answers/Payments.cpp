@@ -106,13 +106,18 @@ bool IsFree(Player& player, const RechargeAllConfig& good) {
     return (card ? card->FreeNum() : 0) < static_cast<uint32_t>(row.free);
 }
 
+std::vector<std::string> OrdersFor(Player& player, int32_t id, bool isAdvert) {
+    std::vector<std::string> open;
+    for (const auto& order : player.State<Orders>().Infos())
+        if (order->Key().starts_with(Advert) == isAdvert && order->Value() == std::to_string(id))
+            open.push_back(order->Key());
+    return open;
+}
+
 // Whoever can't have it must not pay for it. Open orders count, too: when they bring all that he may have, he gets the
 // last of them once more, which is paid once. So does who leaves very many open: none is forgotten.
 std::string OrderFor(Player& player, const RechargeAllConfig& good) {
-    std::vector<std::string> open;
-    for (const auto& order : player.State<Orders>().Infos())
-        if (!order->Key().starts_with(Advert) && order->Value() == std::to_string(good.id))
-            open.push_back(order->Key());
+    const auto open = OrdersFor(player, good.id, false);
     Msg::S2CRechargeAfter tried;
     Deliver(player, good, tried);
     bool mayHaveMore = true;
@@ -166,9 +171,10 @@ void Deliver(Player& player, const RechargeAllConfig& good, Msg::S2CRechargeAfte
     throw Refusal{InvalidRequest};
 }
 
-std::string OpenOrder(Player& player, const SerializationConfigBase& what) {
+std::string OpenOrder(Player& player, const SerializationConfigBase& what, bool isOnce) {
     auto& orders = player.State<Orders>().Infos();
     const bool isAdvert = dynamic_cast<const AdvertisementConfig*>(&what) != nullptr;
+    if (const auto open = OrdersFor(player, what.id, isAdvert); isOnce && !open.empty()) return open.back();
     const auto adverts = [](const auto& one) { return one->Key().starts_with(Advert); };
     if (isAdvert && std::ranges::count_if(orders, adverts) >= ptrdiff_t(MostOrders))
         orders.erase(std::ranges::find_if(orders, adverts));

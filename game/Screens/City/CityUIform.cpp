@@ -111,7 +111,6 @@ void CityUIform::OnInit(const Value& userdata) {
         SetSprite(m_Gkimage, "CharacterPic/" + level->icon);
     }
     SetText(m_LvText, std::to_string(CityLevel()));
-    SetShow(m_CollectAd, VKTools::GetItemNum(ItemId::SignOfQuiet) == 0);
     ShowStore();
     SetFuncActive();
     RefreshForgingData();
@@ -144,7 +143,7 @@ void CityUIform::SetFuncActive() {
     SetShow(m_LjgfLock, !produces);
     SetShow(m_LfgfBub, produces);
     SetShow(m_Slider, produces);
-    if (!produces) SetShow(m_CollectAd, false);
+    ShowOffer();
     SetShow(m_DoorLock, !VKTools::IsLockPanel(FunctionId::ResourceLevels));
     SetShow(m_Forging, VKTools::IsLockPanel(FunctionId::Forging));
 }
@@ -155,7 +154,15 @@ std::string CityUIform::Duration(uint64_t seconds) {
     return Engine::Format("{0:D2}:{1:D2}:{2:D2}", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
+// One advert a day. It is over from the moment when it was seen: `hideOffer` above.
+void CityUIform::ShowOffer() {
+    const auto& city = AccountInfo::GetInstance().accountBuildInfo;
+    SetShow(m_CollectAd, VKTools::IsLockPanel(FunctionId::CityOutput) && VKTools::GetItemNum(ItemId::SignOfQuiet) == 0
+                             && city && city->lookAdNum < 1);
+}
+
 void CityUIform::ShowStore() {
+    ShowOffer();
     SetText(m_upmaxtime, Duration(MainUIFormState::MostCityTime()));
     if (m_DesPanel->IsActiveSelf()) OpenBuildDes();
 }

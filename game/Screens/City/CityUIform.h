@@ -25,6 +25,7 @@ public:
 
 private:
     void ShowStore();
+    void ShowOffer();
     void SetFuncActive();
     void OpenBuildDes();
     Task<> TakeAll();
