@@ -56,6 +56,11 @@ Track TrackOf(const Msg::PassInfo& info) {
     track.Top = static_cast<uint32_t>(track.Levels.back()->level);
     return track;
 }
+std::pair<int32_t, int32_t> PriceOfLevel() {
+    const auto price = ParamConfig::NewGetInt(LevelPrice, ':').value_or(std::vector<int32_t>());
+    if (price.size() < 2) throw Refusal{InvalidRequest};
+    return {price[0], price[1]};
+}
 uint32_t LevelOf(Player& player, const Track& track) {
     return std::min(player.ItemCount(track.Item) / track.PerLevel, track.Top);
 }
@@ -94,13 +99,28 @@ void PassTakeReward(Player& player, const Msg::C2SPassTakeReward& request, Msg::
     reply.SetTakeTallMaxLv(info->TakeTallMaxLv());
 }
 
+// The goods of a card that still fit: levels above the last one bring their price instead.
+Amounts FittingGoods(Player& player, const RechargeAllConfig& card) {
+    const Track track = TrackOf(*player.State<Pass>().Info());
+    Amounts goods = card.reward;
+    int32_t* experience = goods.Find(static_cast<int32_t>(track.Item));
+    const auto perLevel = static_cast<int32_t>(track.PerLevel);
+    const auto room = static_cast<int32_t>(track.Top - LevelOf(player, track));
+    const int32_t above = experience ? *experience / perLevel - room : 0;
+    if (above <= 0) return goods;
+    *experience -= above * perLevel;
+    if (!*experience) goods.Remove(static_cast<int32_t>(track.Item));
+    const auto [item, price] = PriceOfLevel();
+    goods[item] += price * above;
+    return goods;
+}
+
 void PassBuyLv(Player& player, const Msg::C2SPassBuyLv& request, Msg::S2CPassBuyLv& reply) {
     const Track track = TrackOf(*player.State<Pass>().Info());
     const uint32_t level = LevelOf(player, track);
     if (!request.Num() || request.Num() > track.Top - level) throw Refusal{InvalidRequest};
-    const auto price = ParamConfig::NewGetInt(LevelPrice, ':').value_or(std::vector<int32_t>());
-    if (price.size() < 2) throw Refusal{InvalidRequest};
-    player.ChangeItem(static_cast<uint32_t>(price[0]), -int64_t(price[1]) * request.Num());
+    const auto [item, price] = PriceOfLevel();
+    player.ChangeItem(static_cast<uint32_t>(item), -int64_t(price) * request.Num());
     player.ChangeItem(track.Item, int64_t(track.PerLevel) * request.Num());
     reply.SetLv(level + request.Num());
 }
@@ -113,10 +133,11 @@ void PassTakeWeekReward(Player& player, const Msg::C2SPassTakeWeekReward&, Msg::
     Give(player, {{ItemId::PassExperience, 100}, {ItemId::Diamonds, 20}}, reply.Items());
 }
 
-// Victories bring most of it, and other deeds a little, up to a limit for each day.
+// Victories bring most of it, and other deeds a little, up to a limit for each day. A payment is one deed, whatever its
+// sum.
 const DeedWatch s_experience([](Player& player, Deed deed, uint32_t times, uint32_t) {
     const auto info = player.State<Pass>().Info();
-    const uint64_t each = deed == Deed::Victory ? 40 : deed == Deed::MonsterBeaten ? 0 : 10;
+    const uint64_t each = deed == Deed::Victory ? 40 : deed == Deed::MonsterBeaten || deed == Deed::Paid ? 0 : 10;
     const auto limit = ParamConfig::NewGetInt(DailyLimit, ':').value_or(std::vector<int32_t>());
     const uint64_t most = limit.size() > 1 ? static_cast<uint64_t>(limit[1]) : 0;
     const uint64_t room = most > info->DayExp() ? most - info->DayExp() : 0;
@@ -176,8 +197,9 @@ void DeliverPassCard(Player& player, const RechargeAllConfig& card, bool isPaid,
         return isNew;
     };
     if (player.State<Pass>().Info()->SeasonId() == static_cast<uint32_t>(card.searchId)) {
-        if (!have() && !isPaid) throw Refusal{TakenAlready};
-        return Give(player, card.reward, told);
+        const Amounts goods = FittingGoods(player, card);
+        if ((!have() || goods != card.reward) && !isPaid) throw Refusal{TakenAlready};
+        return Give(player, goods, told);
     }
     if (!isPaid) throw Refusal{InvalidRequest};
     // Its season has ended meanwhile: the last one of its name.
@@ -186,7 +208,7 @@ void DeliverPassCard(Player& player, const RechargeAllConfig& card, bool isPaid,
         if (!season || start <= TimeStamp()) season = start;
     s_passEvent.Return(player, season, [&](Amounts& earned) {
         have();
-        earned = card.reward;
+        earned = FittingGoods(player, card);
         if (const int32_t* experience = earned.Find(ItemId::PassExperience))
             player.ChangeItem(ItemId::PassExperience, *experience);
         earned.Remove(ItemId::PassExperience);

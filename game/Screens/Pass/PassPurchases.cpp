@@ -4,6 +4,7 @@
 #include "game/Screens/Pass/PassUIForm.h"
 #include "game/Screens/Recharge/PayTool.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
+#include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SPassBuyLv.h"
 #include "game/Tables/Messages/PassInfo.h"
@@ -93,9 +94,13 @@ void PassCardPanel::UpPass() {
     ShowGoods(m_hightreward, m_cards[high]->showItem);
     SetShow(m_seniorBuy, !hasHigh);
     SetShow(m_hasseniorBuy, hasHigh);
-    SetShow(m_exBuy, !hasLuxury);
-    SetShow(m_exBuyadter, hasLuxury);
     const size_t offered = hasHigh && !has(luxury) ? upgrade : luxury;
+    const Pass::Progress now = Pass::Now();
+    const int32_t* experience = m_cards[offered]->reward.Find(ItemId::PassExperience);
+    const bool fits = !experience || *experience <= (now.Top - now.Level) * now.PerLevel;
+    SetShow(m_exBuy, !hasLuxury && fits);
+    SetShow(m_exTooMuch, !hasLuxury && !fits);
+    SetShow(m_exBuyadter, hasLuxury);
     ShowGoods(m_exreward, m_cards[offered]->reward);
     SetText(m_seniorPrice, PayTool::PriceText(m_cards[high]));
     SetText(m_exPrice, PayTool::PriceText(m_cards[offered]));

@@ -68,6 +68,7 @@ private:
     Bound<Button> m_exBuy{this, "m_exBuy"};
     Bound<Text> m_exPrice{this, "m_exBuy/m_exPrice"};
     Bound<Text> m_exBuyadter{this, "m_exBuyadter"};
+    Bound<Text> m_exTooMuch{this, "m_exTooMuch"};
 };
 
 // The battle pass of the season.
