@@ -24,26 +24,33 @@ void FirstPoints(Player&, Msg::S2CGetItems& items) {
     points->SetNum(3);
 }
 
-// Prices change, so what was paid is kept.
 using Paid = Msg::KeptTalents;
 
-void Add(Paid& paid, int32_t item, uint32_t count) {
-    auto found = std::ranges::find(paid.Paid(), static_cast<uint32_t>(item), &Msg::Item::Id);
-    if (found == paid.Paid().end()) {
-        found = paid.Paid().insert(found, std::make_shared<Msg::Item>());
-        (*found)->SetId(static_cast<uint32_t>(item));
+void Add(Paid& paid, const Amounts& price) {
+    for (const auto& [item, count] : price) {
+        auto found = std::ranges::find(paid.Paid(), static_cast<uint32_t>(item), &Msg::Item::Id);
+        if (found == paid.Paid().end()) {
+            found = paid.Paid().insert(found, std::make_shared<Msg::Item>());
+            (*found)->SetId(static_cast<uint32_t>(item));
+        }
+        (*found)->SetNum((*found)->Num() + static_cast<uint32_t>(count));
     }
-    (*found)->SetNum((*found)->Num() + count);
 }
 
-// Nobody kept it while all talents cost points: so many each, in the order of the table.
-void FirstPaid(Player& player, Paid& paid) {
-    constexpr std::string_view points = "1111224323223333446811122224354466124124124124124124124";
-    const auto& talents = DataConfig::Get<TalentNewDataConfig>().values;
-    const auto& active = player.State<Msg::S2CLoginInfo>().ActTalentIds();
-    for (size_t i = 0; i < std::min(talents.size(), points.size()); ++i)
-        if (std::ranges::count(active, static_cast<uint32_t>(talents[i]->id)))
-            Add(paid, ItemId::TalentPoint, static_cast<uint32_t>(points[i] - '0'));
+// Prices change, so what was paid is kept. For whoever couldn't learn his talents again from that, as they cost other
+// goods then, it is what they cost now.
+Paid& PaidBy(Player& player) {
+    Paid again;
+    for (const uint32_t id : player.State<Msg::S2CLoginInfo>().ActTalentIds())
+        if (const auto* talent = DataConfig::GetConfig<TalentNewConfig>(static_cast<int32_t>(id), false))
+            Add(again, talent->item);
+    Paid& paid = player.State<Paid>();
+    const auto isPaid = [&paid](const auto& price) {
+        return std::ranges::any_of(
+            paid.Paid(), [&price](const auto& one) { return one->Id() == price->Id() && one->Num() >= price->Num(); });
+    };
+    if (!std::ranges::all_of(again.Paid(), isPaid)) paid.Paid() = again.Paid();
+    return paid;
 }
 
 void NewTalentActivation(Player& player, const Msg::C2SNewTalentActivation& request,
@@ -54,16 +61,16 @@ void NewTalentActivation(Player& player, const Msg::C2SNewTalentActivation& requ
     if (!talent || isActive(talent->id)
         || (!talent->frontId.empty() && std::ranges::none_of(talent->frontId, isActive)))
         throw Refusal{InvalidRequest};
-    Paid& paid = player.State<Paid>();
+    Paid& paid = PaidBy(player);
     UseUp(player, talent->item);
-    for (const auto& [item, count] : talent->item) Add(paid, item, static_cast<uint32_t>(count));
+    Add(paid, talent->item);
     active.push_back(request.TalentId());
     reply.SetTalentId(request.TalentId());
 }
 
 // All that they have cost comes back.
 void ResetTalent(Player& player, const Msg::C2SResetTalent&, Msg::S2CResetTalent& reply) {
-    reply.Items() = std::exchange(player.State<Paid>().Paid(), {});
+    reply.Items() = std::exchange(PaidBy(player).Paid(), {});
     player.State<Msg::S2CLoginInfo>().ActTalentIds().clear();
     for (const auto& item : reply.Items()) {
         player.ChangeItem(item->Id(), item->Num());
@@ -71,7 +78,7 @@ void ResetTalent(Player& player, const Msg::C2SResetTalent&, Msg::S2CResetTalent
     }
 }
 
-const Beginning s_beginnings[] = {Beginning(FirstPoints), Beginning(FirstPaid)};
+const Beginning s_firstPoints(FirstPoints);
 const Answer s_talentsAnswers[] = {Answer(NewTalentActivation), Answer(ResetTalent)};
 
 }  // namespace
