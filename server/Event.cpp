@@ -59,8 +59,13 @@ void Event::Turn(Player& player, uint64_t last, Amounts& earned) const {
     while (running()->Number() != now) {
         const uint64_t ended = running()->Number();
         if (now < ended && FindEvent(events.Resting(), m_rules.Name, now) == events.Resting().end()
-            && m_rules.GoesOn(player))
-            return;
+            && m_rules.GoesOn(player)) {
+            const uint64_t seen = m_rules.Number(player, running()->Seen());
+            if (!seen || now <= seen) return running()->SetSeen(TimeStamp());
+            // A wrong clock has begun it long before its time: it was the one that has ended since.
+            running()->SetNumber(seen);
+            continue;
+        }
         // One that a wrong clock has shown ahead of its time may have come and gone since.
         uint64_t next = now;
         for (const auto& one : events.Resting())
@@ -69,11 +74,16 @@ void Event::Turn(Player& player, uint64_t last, Amounts& earned) const {
             Amounts there;
             m_rules.Collect(player, *running(), there);
             AddGoods(earned, there);
-            running()->SetHasEnded(true);
         }
         Switch(player, next);
     }
     running()->SetSeen(TimeStamp());
+}
+
+Msg::KeptEvent* Event::Running(Player& player, std::string_view name) {
+    auto& running = player.State<Msg::KeptEvents>().Running();
+    const auto found = FindEvent(running, name, 0);
+    return found == running.end() ? nullptr : found->get();
 }
 
 void Event::Return(Player& player, uint64_t number, const std::function<void(Amounts&)>& action) const {

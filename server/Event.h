@@ -27,7 +27,8 @@ public:
         void (*Collect)(Player& player, const Msg::KeptEvent& event, Amounts& earned);
         // Keeps in `old` what else belongs to it, and makes `next` run. That one is empty when it's new.
         void (*Exchange)(Player& player, Msg::KeptEvent& old, Msg::KeptEvent& next);
-        // Whether it goes on although the clock shows an earlier time, from which no event rests.
+        // Whether it goes on although the clock shows an earlier time, from which no event rests: as long as the event
+        // of that time would.
         bool (*GoesOn)(Player& player) = [](Player&) { return false; };
         bool EndsAtMidnight = true;  // or else when its feature calls Turn
     };
@@ -37,6 +38,8 @@ public:
     static void TurnAll(Player& player, uint64_t last);
     // `last` is when he was last there, for accounts that are older than their records of events; or 0.
     void Turn(Player& player, uint64_t last) const;
+    // What is kept of the one that runs for him. Null before his first day there.
+    static Msg::KeptEvent* Running(Player& player, std::string_view name);
     // Does something in one that is over, and sends what that brings.
     void Return(Player& player, uint64_t number, const std::function<void(Amounts& earned)>& action) const;
 

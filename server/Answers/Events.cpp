@@ -155,16 +155,18 @@ uint64_t EndSprint(Society& all) {
     constexpr uint32_t Letter = 10;
     Sprint& sprint = all.Common<Sprint>();
     if (TimeStamp() < sprint.EndTime() && sprint.EndTime() <= Now().End) return sprint.EndTime();
-    auto& places = all.Common<Msg::SprintPlaces>();
-    if (sprint.EndTime() <= TimeStamp() && places.Paid() != sprint.EndTime()) {
+    if (sprint.EndTime() <= TimeStamp() && all.Common<Msg::SprintPlaces>().Paid() != sprint.EndTime()) {
         const auto kind = static_cast<RankRewardActivityConfig::EActivityRankType>(sprint.SprintType());
         for (int32_t place = 1; Player * player : SprintRanking(all)) {
             const auto* reward = DataConfig::Get<RankRewardActivityDataConfig>().First(
                 [=](const auto& row) { return row.type == kind && row.rankup <= place && place <= row.rankdown; });
-            if (reward && !player->IsInvented()) SendMail(*player, Letter, reward->reward, {std::to_string(place)});
+            Msg::KeptEvent* own = Event::Running(*player, "Sprint");
+            if (reward && !player->IsInvented() && !(own && own->HasEnded())) {
+                SendMail(*player, Letter, reward->reward, {std::to_string(place)});
+                if (own) own->SetHasEnded(true);
+            }
             ++place;
         }
-        places.SetPaid(sprint.EndTime());
     }
     FirstSprint(sprint);
     return sprint.EndTime();

@@ -74,7 +74,9 @@ const Event s_season({
     .Collect =
         [](Player& player, const Msg::KeptEvent& season, Amounts&) {
             constexpr uint32_t letter = 2;
-            if (HasPlayed(player) && !season.HasEnded()) SendMail(player, letter, RoyaleTier(player).rewardFinal);
+            if (!HasPlayed(player) || season.HasEnded()) return;
+            SendMail(player, letter, RoyaleTier(player).rewardFinal);
+            Event::Running(player, "Royale")->SetHasEnded(true);
         },
     .Exchange =
         [](Player& player, Msg::KeptEvent& old, Msg::KeptEvent& next) {
