@@ -38,7 +38,7 @@ void Reach(Player& player, Deed deed, uint32_t level);
 // A victory in any battle, with the soldiers who were there.
 void CountVictory(Player& player, const std::vector<uint32_t>& soldiers);
 
-// Hears of every deed: for tasks that belong to several players.
+// Hears of every deed, and once of each new level that is reached: for what isn't a task of the player's own.
 class DeedWatch {
 public:
     using Watch = void (*)(Player& player, Deed deed, uint32_t times, uint32_t about);

@@ -120,7 +120,7 @@ std::vector<DeedWatch::Watch>& Watches() {
 
 // `change` gets the progress of each task that the deed counts for.
 template <class F>
-void Do(Player& player, Deed deed, uint32_t times, uint32_t about, F&& change) {
+void Do(Player& player, Deed deed, uint32_t about, F&& change) {
     Msg::S2CTaskInfoUpdate told;
     EachTask([&](const Task& task) {
         if (task.Asks() != deed || !Runs(player, task)) return;
@@ -130,6 +130,9 @@ void Do(Player& player, Deed deed, uint32_t times, uint32_t about, F&& change) {
         told.Tasks().push_back(progress);
     });
     if (!told.Tasks().empty()) player.Push(told);
+}
+
+void TellWatches(Player& player, Deed deed, uint32_t times = 1, uint32_t about = 0) {
     for (const auto watch : Watches()) watch(player, deed, times, about);
 }
 
@@ -207,14 +210,16 @@ DeedWatch::DeedWatch(Watch watch) {
 }
 
 void Count(Player& player, Deed deed, uint32_t times, uint32_t about) {
-    Do(player, deed, times, about, [times](Msg::TaskInfo& progress) { progress.SetCount(progress.Count() + times); });
+    Do(player, deed, about, [times](Msg::TaskInfo& progress) { progress.SetCount(progress.Count() + times); });
+    TellWatches(player, deed, times, about);
 }
 
 void Reach(Player& player, Deed deed, uint32_t level) {
     const auto reached = RecordOf(player.State<Reached>().Tasks(), static_cast<uint32_t>(deed));
+    const bool isNew = reached->Count() < level;
     reached->SetCount(std::max(reached->Count(), level));
-    Do(player, deed, level, 0,
-       [level](Msg::TaskInfo& progress) { progress.SetCount(std::max(progress.Count(), level)); });
+    Do(player, deed, 0, [level](Msg::TaskInfo& progress) { progress.SetCount(std::max(progress.Count(), level)); });
+    if (isNew) TellWatches(player, deed);
 }
 
 void CountVictory(Player& player, const std::vector<uint32_t>& soldiers) {

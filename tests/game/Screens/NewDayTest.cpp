@@ -3,6 +3,7 @@
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Tables/Messages/C2SBossBattleStart.h"
 #include "game/Tables/Messages/C2SBuildFastTake.h"
+#include "game/Tables/Messages/C2SLookAdBefore.h"
 #include "game/Tables/Messages/C2SRecharge.h"
 #include "game/Tables/Messages/C2STakeOrBuyCoupon.h"
 #include "server/Clock.h"
@@ -28,6 +29,9 @@ void UseTheDay(Playthrough& game) {
     Msg::C2SRecharge pack;
     pack.SetConfigId(22);
     Do(game, pack);
+    Msg::C2SLookAdBefore advert;
+    advert.SetAdvertisementConfigId(19);  // the city's
+    Do(game, advert);
 }
 
 // The text shows on a node of a screen, or anywhere below it.
@@ -63,7 +67,7 @@ TEST_F(PlaythroughTest, ScreensThatAreOpenAtMidnightShowTheNewDay) {
             Says Before, After;
         } screens[] = {
             {"BossChallengeUIForm", {}, {"m_LastNum", "0"}, {"m_LastNum", "3"}},
-            {"PassUIForm", {"m_open"}, {"m_LimitText", "120/1000"}, {"m_LimitText", "10/1000"}},
+            {"PassUIForm", {"m_open"}, {"m_LimitText", "40/1000"}, {"m_LimitText", "10/1000"}},
             {"CityUIform", {"m_LjgfPanel", "m_CollectQk"}, {"m_RemainTime", "0"}, {"m_RemainTime", "2"}},
             {"ShopUIForm",
              {"button3"},
@@ -80,7 +84,9 @@ TEST_F(PlaythroughTest, ScreensThatAreOpenAtMidnightShowTheNewDay) {
             SeeBelow(game, screen.Form, screen.Before);
             game.Picture("midnight-" + screen.Form);
         }
+        EXPECT_FALSE(game.IsActive("CityUIform(Clone)/m_CollectAd"));
         Server::ClockAhead += Server::ADay;
+        game.See("CityUIform(Clone)/m_CollectAd");
         for (const auto& screen : screens) SeeBelow(game, screen.Form, screen.After);
         for (const auto& screen : screens | std::views::reverse) {
             game.Pass(1);

@@ -14,6 +14,7 @@
 #include "game/Tables/Messages/C2SGetAllGiftInfo.h"
 #include "game/Tables/Messages/C2SGetTaskInfo.h"
 #include "game/Tables/Messages/C2SGMRequest.h"
+#include "game/Tables/Messages/C2SLookAdBefore.h"
 #include "game/Tables/Messages/C2SRecharge.h"
 #include "game/Tables/Messages/C2SShopBuy.h"
 #include "game/Tables/Messages/C2STakeFourteenTask.h"
@@ -34,6 +35,7 @@
 #include "game/Tables/Messages/S2CGetPassInfo.h"
 #include "game/Tables/Messages/S2CGetTaskInfo.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
+#include "game/Tables/Messages/S2CLookAdBefore.h"
 #include "game/Tables/Messages/S2CRecharge.h"
 #include "game/Tables/Messages/S2CTakeFourteenTask.h"
 #include "game/Tables/Messages/S2CTakeMonthTaskBarReward.h"
@@ -68,6 +70,7 @@ public:
     bool Step(const std::string& step) {
         if (const auto time = Engine::DateTime::Parse(step, "yyyy-MM-dd HH:mm")) {
             Server::ClockAhead += time->UnixSeconds() - static_cast<int64_t>(Server::WallClock());
+            Server::Due::Run(m_accounts, [](Server::Society&) {});
             if (!Do([](Server::Player& player) { player.Role(); })) Create();
             Msg::C2SFlush all;
             all.SetIsLogin(true);
@@ -148,7 +151,14 @@ public:
             if (reply) m_order = reply->OrderStr();
             return reply != nullptr;
         }
-        if (step == "pays") return Step("settle " + m_order);
+        if (step == "accepts the city's advert") {
+            Msg::C2SLookAdBefore request;
+            request.SetAdvertisementConfigId(19);
+            const auto reply = std::static_pointer_cast<Msg::S2CLookAdBefore>(Ask(request));
+            if (reply) m_order = reply->OnlyId();
+            return reply != nullptr;
+        }
+        if (step == "pays" || step == "has seen it") return Step("settle " + m_order);
         if (step.starts_with("owns ")) {
             const auto words = Engine::Split(step, " ");
             return Do([&](Server::Player& player) {
@@ -275,6 +285,27 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
         {"2026-11-11 12:00, city 2, orders 25, 2026-11-20 12:00, !orders 25, owns 5 0, pays, owns 5 200, !pays", ""},
         {"2026-12-31 12:00, item 20 1000, orders 53, 2027-01-02 12:00, !orders 53, pays, !has a card",
          ", 5: 400x1 30x5, 5: 14x504 390x2 76x201 10x3 20x217 1600x1 1x209 60x5"},
+        // Levels that no longer fit bring their price, and nobody can buy them any more.
+        {"2026-11-11 12:00, item 20 10500, !orders 53, !orders 54, orders 52, pays, has a card, item 20 -500, orders "
+         "54, item 20 500, !orders 54, owns 2 400, pays, owns 2 480, !pays",
+         ""},
+        {"2026-12-28 12:00, item 20 10000, orders 53, item 20 4500, 2027-01-02 12:00, pays",
+         ", 5: 4800x1 180x5 48x201 30x3 4x504, 5: 23x504 1620x2 120x201 60x217 3x209 1x110003 1x120003"},
+        // One advert of the city a day, however often he asks for it; and none is in vain.
+        {"2026-11-11 12:00, item 533 -2, accepts the city's advert, accepts the city's advert, has seen it, !has seen "
+         "it, !accepts the city's advert, owns 53 1, 2026-11-12 23:50, accepts the city's advert, 2026-11-13 00:10, "
+         "has "
+         "seen it, !accepts the city's advert, owns 53 1, 2026-11-14 12:00, accepts the city's advert",
+         ""},
+        // The clock was ahead before he earned anything: for a while, or from his first day on.
+        {"2026-12-28 12:00, 2027-04-20 12:00, 2026-12-28 12:00, item 32 500, has won a royale, 2027-01-02 "
+         "12:00, 2027-01-03 12:00",
+         ", 10: 60x2, 2: 1x504 20x2, 5: 1500x1 100x2 30x201 1x209 3x504 40x35"},
+        {"2026-12-28 12:00, item 32 500, 2027-04-20 12:00, 2026-12-28 12:00, 2027-01-02 12:00, 2027-01-03 12:00",
+         ", 10: 60x2, 5: 1500x1 100x2 30x201 1x209 3x504 40x35"},
+        {"2031-01-05 12:00, orders 43, pays, 2026-12-28 12:00, has a card, item 20 1000, has won a royale, 2027-01-02 "
+         "12:00, !has a card, 2027-01-03 12:00",
+         ", 2: 1x504 20x2, 5: 400x1 30x2 30x5 20x201"},
         {"2026-12-25 12:00, story 6, fights a boss, fights a boss, fights a boss, !fights a boss, 2026-11-25 12:00, "
          "fights a boss, empties the city",
          ""},
@@ -297,9 +328,10 @@ TEST(ClockTurnTest, EachEventSendsOnceWhatWasEarned) {
         "!has a run, !takes the first goal, item 10 30, 2027-04-21 23:00, 2027-04-22 12:00";
     const char* const clocks[] = {"", "1970-01-01 08:10, has a card, sees the island, has a run, ",
                                   "2026-12-31 12:00, has a card, sees the island, has a run, ",
+                                  "2021-06-30 12:00, has a card, sees the island, has a run, ",
                                   "2027-04-20 12:00, !has a card, sees the island, !has a run, "};
-    const std::map<uint32_t, uint32_t> sent{{1, 1900}, {2, 155}, {5, 30},     {201, 28},  {209, 2},
-                                            {224, 30}, {504, 2}, {1010, 140}, {1012, 140}};
+    const std::map<uint32_t, uint32_t> sent{{1, 1900}, {2, 155}, {5, 30},     {201, 20},  {209, 2},
+                                            {224, 30}, {504, 1}, {1010, 140}, {1012, 140}};
     for (const std::string clock : clocks) {
         Life anna;
         Live(anna, earned + clock + later);

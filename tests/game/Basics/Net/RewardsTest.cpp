@@ -2,6 +2,7 @@
 #include "engine/Assets/Content.h"
 #include "engine/Core/Format.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Messages/BarrierDropItem.h"
 #include "game/Tables/Messages/C2SBarrierBattleStart.h"
 #include "game/Tables/Messages/C2SBossBattleEnd.h"
@@ -120,6 +121,24 @@ TEST_F(RewardsTest, ASprintCountsWhatIsUsedUpAndNothingElse) {
     With([](Player& player) { Server::NoteReturned(player, {{ItemId::StoneOfPromise, 4}}); });
     With(learn);
     EXPECT_EQ(Count(Points), 150u);
+}
+
+// Neither the number of a level nor the sum of a payment makes them more.
+TEST_F(RewardsTest, ThePassCountsDeeds) {
+    using Server::Deed;
+    constexpr uint32_t level = 10005, other = level + 1, yuan = 648;
+    const std::pair<void (*)(Player&), uint32_t> deeds[] = {
+        {[](Player& player) { Server::Reach(player, Deed::ResourceLevel, level); }, 10},
+        {[](Player& player) { Server::Reach(player, Deed::ResourceLevel, level); }, 0},
+        {[](Player& player) { Server::Reach(player, Deed::ResourceLevel, other); }, 10},
+        {[](Player& player) { Server::Count(player, Deed::Paid, yuan); }, 0},
+        {[](Player& player) { Server::Count(player, Deed::PaymentOf, 1, 3); }, 10},
+        {[](Player& player) { Server::Count(player, Deed::Summoning, 10); }, 100}};
+    for (const auto& [deed, gain] : deeds) {
+        const uint32_t before = Count(ItemId::PassExperience);
+        With(deed);
+        EXPECT_EQ(Count(ItemId::PassExperience) - before, gain);
+    }
 }
 
 TEST_F(RewardsTest, PlacesAtABossAreThoseOfTheWeek) {
