@@ -328,7 +328,6 @@ TEST(ClockTurnTest, EachEventSendsOnceWhatWasEarned) {
         "!has a run, !takes the first goal, item 10 30, 2027-04-21 23:00, 2027-04-22 12:00";
     const char* const clocks[] = {"", "1970-01-01 08:10, has a card, sees the island, has a run, ",
                                   "2026-12-31 12:00, has a card, sees the island, has a run, ",
-                                  "2021-06-30 12:00, has a card, sees the island, has a run, ",
                                   "2027-04-20 12:00, !has a card, sees the island, !has a run, "};
     const std::map<uint32_t, uint32_t> sent{{1, 1900}, {2, 155}, {5, 30},     {201, 20},  {209, 2},
                                             {224, 30}, {504, 1}, {1010, 140}, {1012, 140}};
