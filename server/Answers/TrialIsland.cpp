@@ -195,16 +195,21 @@ void LeaveBattle(Player& player, Msg::S2CEnterTrialCampInfo& run) {
     player.State<Own>().SetSetPos(nullptr);
 }
 
-void ApplyTrialCampInfo(Player& player, const Msg::C2SApplyTrialCampInfo&, Told& reply) {
-    auto& told = player.State<Told>();
-    TellStamina(player);
-    if (told.CampInfo()) LeaveBattle(player, *told.CampInfo());
+// Ends what is over: the week, or the run whose great camp has fallen.
+void Turn(Player& player, Told& told) {
     const auto run = told.CampInfo();
     auto& info = *player.State<Msg::S2CLoginInfo>().TrialInfo();
     const Ids taken = info.TakeProgressIds();
     s_runEvent.Turn(player, player.State<Own>().StartTime());
-    if (told.CampInfo() && !player.State<Own>().StartTime()) EndRun(player, told);  // the great camp has fallen
+    if (told.CampInfo() && !player.State<Own>().StartTime()) EndRun(player, told);
     if (told.CampInfo() != run || info.TakeProgressIds() != taken) player.PushState<Msg::S2CLoginInfo>();
+}
+
+void ApplyTrialCampInfo(Player& player, const Msg::C2SApplyTrialCampInfo&, Told& reply) {
+    auto& told = player.State<Told>();
+    TellStamina(player);
+    if (told.CampInfo()) LeaveBattle(player, *told.CampInfo());
+    Turn(player, told);
     if (!told.CampInfo()) {
         told.SetHeroId(player.Role().HeroId());
         if (!told.InitInfo()) DrawBeginning(player, told);
@@ -221,6 +226,7 @@ void RefreshTrialCampInfo(Player& player, const Msg::C2SRefreshTrialCampInfo&, M
 
 void EnterTrialCampInfo(Player& player, const Msg::C2SEnterTrialCampInfo&, Msg::S2CEnterTrialCampInfo& reply) {
     auto& told = player.State<Told>();
+    Turn(player, told);  // or else a run that begins at midnight would end with the last week
     if (told.CampInfo() || !told.InitInfo()) throw Refusal{InvalidRequest};
     told.ClearBeforeDiff();  // the answer that told it may have been lost, but now he knows
     const auto run = std::make_shared<Msg::S2CEnterTrialCampInfo>();

@@ -112,8 +112,9 @@ public:
             });
         }
         if (step == "is an old account") return m_accounts.Find("anna")->State.erase("KeptEvents") == 1;
-        if (step == "sets out") return Ask(Msg::C2SApplyTrialCampInfo()) && Ask(Msg::C2SEnterTrialCampInfo());
         if (step == "sees the island") return Ask(Msg::C2SApplyTrialCampInfo()) != nullptr;
+        if (step == "lands there") return Ask(Msg::C2SEnterTrialCampInfo()) != nullptr;
+        if (step == "sets out") return Step("sees the island") && Step("lands there");
         if (step == "conquers the island") {
             Do([](Server::Player& player) {
                 const auto* camp =
@@ -267,6 +268,8 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
          "island, 2026-11-18 12:00, sets out, item 230 30, conquers the island",
          " 60x223 40x230 30x224 500x1 15x223 20x2; 60x223 40x230; 60x223 40x230; 60x223 40x230 30x224 500x1 15x223 "
          "20x2;, 15: 20x223"},
+        // Whoever lands there when the week has just begun has all of it.
+        {"2026-11-15 23:59, sees the island, 2026-11-16 00:01, lands there, sees the island, has a run", ""},
         // A portrait that he has isn't sold again with the next month.
         {"2026-11-11 12:00, item 1 9000, buys 403, !buys 403, 2026-12-11 12:00, !buys 403, buys 404", ""},
         // Limits begin anew before he sees them.
