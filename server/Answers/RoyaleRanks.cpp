@@ -54,39 +54,45 @@ Msg::ChickenDBInfo& RecordOf(Player& player) {
 
 // --- Seasons and weeks
 
-bool HasPlayed(Player& player) {
-    return RecordOf(player).WinNum() + RecordOf(player).FailNum() > 0;
+uint32_t MatchesOf(Player& player) {
+    return RecordOf(player).WinNum() + RecordOf(player).FailNum();
 }
 
 const WeekEnd s_week([](Society& all) {
     constexpr uint32_t letter = 14;
     for (Player* player : all.Everybody()) {
-        if (player->IsInvented() || !HasPlayed(*player)) continue;
+        if (player->IsInvented() || !MatchesOf(*player)) continue;
         const RankVarnokConfig& tier = RoyaleTier(*player);
         SendMail(*player, letter, tier.rewardWeek, {std::to_string(tier.id)});
     }
 });
 
-// What the tier brings at the end of a season; the next one begins a bit lower.
+// What the tier brings at the end of a season; the next one begins a bit lower. When a wrong clock shows one again that
+// has ended without a letter, only matches since then bring one: from its end on, `Taken` tells how many were before.
 const Event s_season({
     .Name = "Royale",
     .Number = RoyaleSeason,
     .Collect =
         [](Player& player, const Msg::KeptEvent& season, Amounts&) {
             constexpr uint32_t letter = 2;
-            if (!HasPlayed(player) || season.HasEnded()) return;
+            const uint32_t before = season.Taken().empty() ? 0 : season.Taken().front();
+            Msg::KeptEvent& own = *Event::Running(player, "Royale");
+            own.Taken() = {MatchesOf(player)};
+            if (MatchesOf(player) <= before || season.HasEnded()) return;
             SendMail(player, letter, RoyaleTier(player).rewardFinal);
-            Event::Running(player, "Royale")->SetHasEnded(true);
+            own.SetHasEnded(true);
         },
     .Exchange =
         [](Player& player, Msg::KeptEvent& old, Msg::KeptEvent& next) {
             auto& standing = player.State<Standing>();
-            old.Taken() = {standing.Point()};
+            const auto before = std::exchange(old.Taken(), {standing.Point()});
+            if (!before.empty()) old.Taken().push_back(MatchesOf(player) - before.front());
             const auto* lower = DataConfig::Get<RankVarnokDataConfig>().Find(RoyaleTier(player).inherit, false);
             const auto kept = std::exchange(next.Taken(), {});
             standing.SetSeasonId(static_cast<uint32_t>(next.Number()));
             standing.SetPoint(!kept.empty() ? kept.front() : lower ? static_cast<uint32_t>(lower->rankStart) : 0);
             standing.SetRank(static_cast<uint32_t>(TierOf(standing.Point()).id));
+            if (kept.size() > 1) next.Taken() = {MatchesOf(player) - kept[1]};
         },
     .GoesOn = [](Player&) { return true; },
 });

@@ -309,6 +309,8 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
         {"2031-01-05 12:00, orders 43, pays, 2026-12-28 12:00, has a card, item 20 1000, has won a royale, 2027-01-02 "
          "12:00, !has a card, 2027-01-03 12:00",
          ", 2: 1x504 20x2, 5: 400x1 30x2 30x5 20x201"},
+        // It shows a season again that was over before he played at all.
+        {"2026-12-28 12:00, 2027-01-03 12:00, has won a royale, 2026-12-28 12:00, 2027-01-03 12:00", ""},
         {"2026-12-25 12:00, story 6, fights a boss, fights a boss, fights a boss, !fights a boss, 2026-11-25 12:00, "
          "fights a boss, empties the city",
          ""},
