@@ -99,8 +99,10 @@ void DetailUIForm::Worn(const std::vector<Piece>& pieces, const Section& base, c
                 entries.push_back(entry);
                 continue;
             }
-            for (size_t i = 0; i < std::min(entry.equipAttributes.size(), same->equipAttributes.size()); ++i)
-                same->equipAttributes[i].value += entry.equipAttributes[i].value;
+            for (size_t i = 0; i < std::min(entry.equipAttributes.size(), same->equipAttributes.size()); ++i) {
+                double& sum = same->equipAttributes[i].value;
+                sum = Engine::RoundEven(sum + entry.equipAttributes[i].value, 2);  // not 15.100000000000001
+            }
         }
     }
     std::vector<Line> lines;

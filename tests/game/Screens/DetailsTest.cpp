@@ -122,15 +122,15 @@ TEST_F(DetailsTest, BonusesAreAddedUpBySource) {
     AccountInfo& account = AccountInfo::GetInstance();
     account.accountRoleInfo.emplace().heroId = 10001;
     account.accountRoleInfo->mainCityLevel = 2;
-    const auto wear = [&](int32_t hero, double attack, std::vector<int32_t> effects) {
+    const auto wear = [&](int32_t hero, double attack, std::vector<int32_t> effects, double effect = 0) {
         auto& piece = account.accountEquipmentInfos.emplace_back();
         piece.id = 30001;
         piece.heroIds = {hero};
         piece.equipmentEntrys.push_back({1, {{1, attack, 0}}});
-        for (const int32_t effect : effects) piece.equipmentEntrys.push_back({effect, {{2, 5, 0}}});
+        for (const int32_t id : effects) piece.equipmentEntrys.push_back({id, {{2, effect, 0}}});
     };
-    wear(10001, 10.9, {101});
-    wear(10001, 5, {101, 0});
+    wear(10001, 10.9, {101}, 1.1);
+    wear(10001, 5, {101, 0}, 2.2);
     wear(10002, 1000, {});
     const auto open = [&](DetailUIForm::ShowType type) {
         VKUIManager::CloseAllUI();
@@ -141,6 +141,8 @@ TEST_F(DetailsTest, BonusesAreAddedUpBySource) {
     EXPECT_THAT(Player.Texts("m_EquipDetail/m_Equip"), ElementsAre("英雄攻击", "15"));
     EXPECT_THAT(Player.Texts("m_CityDetail/m_City"), ElementsAre("全军攻击", "4%", "全军生命", "4%"));
     EXPECT_FALSE(Player.IsActive("m_RelicDetail"));
+    open(DetailUIForm::ShowType::eEquip);
+    EXPECT_THAT(Player.Texts("m_EquipEffect"), testing::Contains("攻击 +3.3%"));
     open(DetailUIForm::ShowType::eSoldier);
     EXPECT_FALSE(Player.IsActive("m_EquipDetail") || Player.IsActive("m_CityDetail"));
 }
