@@ -146,7 +146,8 @@ void ShopItemUIItem::OnInit(const Value& userdata) {
 void ShopItemUIItem::ShowLimit() {
     const int32_t kind = LimitOf(*mShopConfig).first;
     SetShow(m_LimitText, kind != 0);
-    const bool resets = kind == AMonth || (kind == AWeek && mShopConfig->type != EShopItemType::eFriendship);
+    const bool resets = !IsOfNoUse(*mShopConfig)
+                        && (kind == AMonth || (kind == AWeek && mShopConfig->type != EShopItemType::eFriendship));
     SetShow(m_DiscountImg, resets);
     if (kind) SetText(m_LimitText, Language(LimitTexts[kind]) + std::to_string(GetLastCanBuyNum(*mShopConfig)));
     if (resets) SetText(m_DiscountNum, std::to_string(DaysToReset(kind)) + Language(12));
