@@ -1,9 +1,6 @@
 #include "game/Screens/Arena/ArenaArmies.h"
 
-#include <set>
-
 #include "game/Battle/BattleAccount.h"
-#include "game/Battle/BattleParts.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Framework/Timers/AITimer.h"
@@ -16,6 +13,7 @@
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Ranks/ArenaConfig.h"
 #include "game/Tables/Config/Ranks/ArenaLineup.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/ArenaLineupInfo.h"
 #include "game/Tables/Messages/AttributeInfo.h"
@@ -126,11 +124,13 @@ void ArenaArmies::ApplyMonsterData(const Msg::AttributeInfo& told) const {
 }
 
 void ArenaArmies::Help() const {
-    const auto use = [](Entity hero, const std::vector<const SkillConfig*>& skills) {
-        std::set<int32_t> used;
-        for (const SkillConfig* skill : skills)
-            if (skill->skillType != SkillConfig::SkillType::passive && used.insert(skill->id).second)
-                VK_Base::BattleParts::ExecuteSkill(hero, *skill, -1);
+    const auto use = [](Entity hero, const std::vector<const SkillConfig*>& aids) {
+        VK_Battle::AttributeDataComponent numbers;
+        const HeroConfig* row = Manager::QueryComponent(hero, numbers) ? HeroConfig::Get(numbers.id) : nullptr;
+        if (!row) return;
+        std::vector<int32_t> own;  // here he has learnt them all
+        for (const auto& [skill, mark] : row->skill) own.push_back(skill);
+        UseAids(hero, aids, own);
     };
     const auto& fight = InGamingData::mArenaStarBattleData;
     if (std::ranges::count(mySoldiers, PlayerSelfDatabase::entity)) use(PlayerSelfDatabase::entity, fight.myHelp);

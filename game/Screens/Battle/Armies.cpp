@@ -1,5 +1,7 @@
 #include "game/Screens/Battle/Armies.h"
 
+#include <set>
+
 #include "engine/Core/Numbers.h"
 #include "engine/Ecs/Transforms.h"
 #include "game/Account/Data/AccountInfo.h"
@@ -16,6 +18,7 @@
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/AttributeBaseInfo.h"
 #include "game/Tables/Messages/AttributeInfo.h"
+#include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Movement/DirectionComponents.h"
 #include "game/World/Simulation/RemovalTags.h"
@@ -125,6 +128,20 @@ void Armies::StartMinds() {
 void Armies::UseWaitingSkills() {
     for (const auto& [owner, skill] : std::vector(VK_Base::InGamingData::executeWhenStartSkills))
         VK_Base::BattleParts::ExecuteSkill(owner, *skill, -1);
+}
+
+void Armies::UseAids(Entity hero, const std::vector<const SkillConfig*>& aids, const std::vector<int32_t>& own) {
+    // Of kinds without a runtime he has one at a time, and his own is there already.
+    const auto takesHisOwn = [&own](const SkillConfig& aid) {
+        return !aid.Kind().Runtime && std::ranges::any_of(own, [&aid](int32_t id) {
+            const SkillConfig* skill = SkillConfig::Get(id);
+            return skill && typeid(*skill) == typeid(aid);
+        });
+    };
+    std::set<int32_t> used;
+    for (const SkillConfig* aid : aids)
+        if (aid->skillType != SkillConfig::SkillType::passive && !takesHisOwn(*aid) && used.insert(aid->id).second)
+            VK_Base::BattleParts::ExecuteSkill(hero, *aid, -1);
 }
 
 void Armies::Add(const Entities& units, bool isMonster) {

@@ -4,6 +4,7 @@
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Records/BattleRecords.h"
 
+class SkillConfig;
 class SoldierConfig;
 namespace Msg {
 class AttributeInfo;
@@ -34,6 +35,8 @@ protected:
     static void StopMinds();
     static void StartMinds();
     static void UseWaitingSkills();  // those that units have kept for the start
+    // What soldiers give to the hero, beside his own skills.
+    static void UseAids(Entity hero, const std::vector<const SkillConfig*>& aids, const std::vector<int32_t>& own);
 
     // What the server says of a unit. Shares are told in parts of which `share` make a percent.
     static void Apply(const Msg::AttributeInfo& told, float share, VK_Battle::AttributeDataComponent& numbers,

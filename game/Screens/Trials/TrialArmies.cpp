@@ -3,7 +3,6 @@
 #include "engine/Core/Numbers.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/TrialRun.h"
-#include "game/Battle/BattleParts.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Rules/Bonuses/LuckCards.h"
 #include "game/Rules/Look/Colours.h"
@@ -21,7 +20,6 @@
 #include "game/Tables/Messages/CampInfo.h"
 #include "game/Tables/Messages/TrialBossAttribute.h"
 #include "game/Tables/Messages/TrialCampSoldier.h"
-#include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/UnitOperations.h"
@@ -193,20 +191,11 @@ void TrialArmies::ApplyLucks() {
 
 // --- They fight
 
-// Of kinds without a runtime he has one at a time, and his own is there already.
-static bool TakesHisOwn(const SkillConfig& aid) {
-    return !aid.Kind().Runtime && std::ranges::any_of(PlayerSelfDatabase::skills, [&aid](int32_t id) {
-        const SkillConfig* own = SkillConfig::Get(id);
-        return own && typeid(*own) == typeid(aid);
-    });
-}
-
 void TrialArmies::Start() {
     StartMinds();
     PlayerMaker::mControlMode = Varnok::EControlMode::eFreeMove;
     UseWaitingSkills();
-    for (const SkillConfig* skill : TrialRun::allAidSkills)
-        if (!TakesHisOwn(*skill)) VK_Base::BattleParts::ExecuteSkill(PlayerSelfDatabase::entity, *skill, -1);
+    UseAids(PlayerSelfDatabase::entity, TrialRun::allAidSkills, PlayerSelfDatabase::skills);
     for (const SoldierEnhancementConfig* card : TrialRun::allSelectedDataWights)
         CardDraw::Take({CardType::SoldierEnhancement, card->id, card->weight, card->soldierId});
 }

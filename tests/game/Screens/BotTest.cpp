@@ -1,11 +1,14 @@
 #include "tests/bot/BotTest.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/HeroState.h"
+#include "game/Account/State/TrialRun.h"
 #include "game/Battle/BattleNews.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Screens/Battle/BattleSteps.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Messages/LineupBaseInfo.h"
 #include "game/Tables/Messages/LineupRowInfo.h"
+#include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Records/BattleRecords.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
@@ -77,6 +80,20 @@ TEST_F(BotTest, BattlesTellWhatHappens) {
     EXPECT_EQ(Read(1), "level 2, soldiers, cards, soldiers, ");
 }
 
+// Those whose bodies are on the field in the first seconds.
+std::set<int32_t> SkillsSeen(Bot::Game& game, const Bot::Battle& battle, float until,
+                             const std::function<void()>& eachFrame = {}) {
+    static const Engine::Query bodies = Engine::All<VK_Battle::SkillDamageDataComponent>();
+    std::set<int32_t> seen;
+    game.Play(battle, [&](float seconds) {
+        if (eachFrame) eachFrame();
+        Varnok::EntityWorldManager::World().Each(
+            bodies, [&](const VK_Battle::SkillDamageDataComponent& body) { seen.insert(body.skill); });
+        return seconds < until;
+    });
+    return seen;
+}
+
 // The hero has a ring of lanterns and heals; three legends give him further rings, and the fourth a weaker light.
 TEST_F(BotTest, AidsWorkBesideEachOtherAndLeaveTheHeroHisOwnSkills) {
     const auto begin = [] {
@@ -94,21 +111,38 @@ TEST_F(BotTest, AidsWorkBesideEachOtherAndLeaveTheHeroHisOwnSkills) {
     };
     EXPECT_EXIT(Play(1,
                      [&](Bot::Game& game, std::ostream& notes) {
-                         static const Engine::Query bodies = Engine::All<VK_Battle::SkillDamageDataComponent>();
-                         std::set<int32_t> seen;
                          bool hasBegun = false;
-                         game.Play({.Level = 1}, [&](float seconds) {
+                         const auto seen = SkillsSeen(game, {.Level = 1}, 10, [&] {
                              if (!std::exchange(hasBegun, true)) begin();
-                             Varnok::EntityWorldManager::World().Each(
-                                 bodies,
-                                 [&](const VK_Battle::SkillDamageDataComponent& body) { seen.insert(body.skill); });
-                             return seconds < 10;
                          });
                          for (const int32_t skill : {1000210, 230063, 230173, 230273, 1000409, 230233})
                              if (seen.contains(skill)) notes << skill << " ";
                      }),
                 testing::ExitedWithCode(0), "");
     EXPECT_EQ(Read(1), "1000210 230063 230173 230273 1000409 ");
+}
+
+// Dunstan's candle heals more than the light of the Glass Oracles.
+TEST_F(BotTest, AidsLeaveTheHeroHisOwnSkillsBetweenArmies) {
+    static constexpr int32_t Candle = 1000409, Light = 230233;
+    EXPECT_EXIT(Play(1,
+                     [](Bot::Game& game, std::ostream& notes) {
+                         const auto arming = AI::TriggerBus::AddTrigger(BattleNews::FieldIsReady, [](bool) {
+                             const std::vector aids{SkillConfig::Get(Light)};
+                             VK_UI::TrialRun::allAidSkills = aids;
+                             auto& fight = VK_Base::InGamingData::mArenaStarBattleData;
+                             fight.myHelp = fight.enemyHelp = aids;
+                             const auto& account = VK_Base::Data::AccountInfo::GetInstance();
+                             account.FindHeroDetail(HeroId::Dunstan)->skill.push_back(Candle);
+                         });
+                         for (const Bot::Kind kind : {Bot::Kind::Camp, Bot::Kind::Arena}) {
+                             const auto seen = SkillsSeen(game, {.Hero = HeroId::Dunstan, .Is = kind}, 3);
+                             notes << seen.contains(Candle) << seen.contains(Light) << " ";
+                         }
+                         AI::TriggerBus::RemoveTrigger(arming);
+                     }),
+                testing::ExitedWithCode(0), "");
+    EXPECT_EQ(Read(1), "10 10 ");
 }
 
 // Levels bring what makes stronger, and that wins levels which were too hard.
