@@ -306,15 +306,19 @@ Engine::Task<bool> NewLoginUIForm::RequestEnterGame() {
 // Asked once, like the whole account after it: what is asked again after an outage goes one by one, and a log-in that
 // waited there for its turn would hold up those that end the outage.
 Engine::Task<bool> NewLoginUIForm::LoginToServer() {
-    const auto login = mLoginResult;
     const auto request = VKTools::CreateLoginGameMsg(false);
     const auto reply = co_await AskOnce(*request);
-    if (!IsAlive() || !reply || mLoginResult != login) co_return false;  // he may have chosen another account
+    if (!reply || !IsStillWanted()) co_return false;
     Varnok::PlayerSelfDatabase::userID = reply->RoleId();
     Varnok::PlayerSelfDatabase::heroID = static_cast<int32_t>(reply->HeroId());
     const Task<bool> entering = LoginSuccess(reply->HeroId());
     AI::TriggerBus::PostTrigger(GameEntered);
     co_return co_await entering;
+}
+
+// While the server answers, he may log out, or choose another account or server.
+bool NewLoginUIForm::IsStillWanted() const {
+    return IsAlive() && mLoginResult && mNowSelectServer == VK_Base::InGamingData::server;
 }
 
 Engine::Task<bool> NewLoginUIForm::LoginSuccess(uint32_t heroId) {
@@ -323,7 +327,7 @@ Engine::Task<bool> NewLoginUIForm::LoginSuccess(uint32_t heroId) {
     if (heroId) {
         const auto request = VKTools::CreateFlushMsg();
         const auto reply = co_await AskOnce(*request, Patience);
-        if (!IsAlive()) co_return false;
+        if (!IsStillWanted()) co_return false;
         if (!reply) {
             ShowTips(Language("获取角色数据失败"));
             co_return false;

@@ -80,6 +80,7 @@ private:
     Task<> StartGame();
     Task<bool> RequestEnterGame();
     Task<bool> LoginToServer();
+    bool IsStillWanted() const;
     Task<bool> LoginSuccess(uint32_t heroId);
 
     FreeTask<> ShowNotices();

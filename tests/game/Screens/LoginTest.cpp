@@ -40,6 +40,19 @@ TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
         game.SeeText("m_welcome", "maren");
         game.Pass(1.5);
         game.Picture("login-ready");
+
+        // The line is lost on his way in, and he logs out before it is back.
+        Playthrough::LoseReplyTo = Msg::C2SFlush::Descriptor().Id;
+        game.Press("m_StartButton");
+        game.Click("m_UserCenter");
+        game.Pass(0.6);
+        game.Click("m_LogOut");
+        game.Pass(12);
+        game.Write("m_Username", "maren");
+        game.Write("m_Password", "ferry1");
+        game.Press("m_UserLogin");
+        game.SeeText("m_welcome", "maren");
+
         Playthrough::HoldReplies = true;
         game.Press("m_StartButton");
         game.Pass(1);
