@@ -81,7 +81,7 @@ void NewLoginUIForm::OnOpenSDKLoginResponse(const std::string& response, Call fi
 }
 
 Engine::FreeTask<> NewLoginUIForm::SendStoreLogin(std::shared_ptr<Msg::C2STapTapLogin> request, Call finish) {
-    const auto reply = co_await Ask(*request, 30);
+    const auto reply = co_await AskOnce(*request, 30);
     if (!IsAlive() || !reply || !reply->LoginInfo()) co_return;
     TakeLogin(reply->LoginInfo());
     if (finish) finish();

@@ -114,7 +114,8 @@ void NewLoginUIForm::OnInit(const Value&) {
 }
 
 Engine::FreeTask<> NewLoginUIForm::ShowNotices() {
-    const auto reply = co_await Msg::Ask<Msg::C2SOpenGame>();
+    const Msg::C2SOpenGame request;
+    const auto reply = co_await AskOnce(request);  // the hub's requests would wait behind one that is kept
     if (!IsAlive() || !reply) co_return;
     const auto open = [notices = reply->NoticeInfos()] {
         VKUIManager::Open<NoticeUIForm>(UIScene::OutSide, NoticeUIForm::NoticeData{notices, NoticeUIForm::Read()});
@@ -185,6 +186,11 @@ Engine::Task<bool> NewLoginUIForm::IsLogined() {
     const auto login = RequestLogin(last.Name, last.Password);
     const LoginReply reply = co_await login;
     LoadCompelte = true;
+    if (!reply && IsAlive()) {
+        // Most often for want of a line. He needn't write it all again.
+        m_Username->SetText(last.Name);
+        m_Password->SetText(last.Password);
+    }
     co_return reply != nullptr;
 }
 

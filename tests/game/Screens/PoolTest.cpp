@@ -165,9 +165,23 @@ TEST_F(PlaythroughTest, SummoningsAreSeenAfterALongOutage) {
         game.Register();
         game.Command("story 9");
         game.ReadNews();
-        game.Press("MainUIForm(Clone)/m_CardPool");
-        game.See("m_tenSummon");
+        const auto open = [&] {
+            game.Press("MainUIForm(Clone)/m_CardPool");
+            game.See("m_tenSummon");
+            game.Pass(1);
+        };
+        open();
+        game.BreakLine();
+        game.Press("m_tenSummon");
+        game.Press("m_NetConnectError/m_ReturnButton");  // he doesn't want to wait
+        game.SeeTip("151");
         game.Pass(1);
+        EXPECT_FALSE(Varnok::NetworkBytesMessageManager::IsAsking());  // the hub's requests would wait behind it
+        game.MendLine();
+        game.Press("m_UserLogin");  // he needn't write his name again
+        game.Press("m_StartButton");
+        game.ReadNews();
+        open();
         const int32_t slips = AccountInfo::GetItemCount(504);
         Playthrough::LoseReplyTo = Msg::C2SDrawCards::Descriptor().Id;
         game.Press("m_tenSummon");
