@@ -3,6 +3,7 @@
 #include "game/Screens/Pool/PoolCardUIItem.h"
 #include "game/Screens/Pool/SummonMusic.h"
 #include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/StillScreen.h"
 #include "game/Screens/UIRoot.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SDrawHundredItem.h"
@@ -85,7 +86,7 @@ Engine::FreeTask<> HundredCardUIForm::Draw() {
 }
 
 Engine::Task<> HundredCardUIForm::Keep() {
-    m_CancelBtn->SetInteractable(false);  // the question covers the horn until the answer is here
+    const StillScreen still;  // the horn is gone until the answer is here, and there is no other way out
     Msg::C2SDrawHundredItem request;
     request.SetSelectId(static_cast<uint32_t>(m_shown));
     const auto claiming = Claim(request);

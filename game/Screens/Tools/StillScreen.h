@@ -2,8 +2,9 @@
 
 namespace VK_UI {
 
-// As long as one exists, taps meet none of the screens. For the way into a battle that the server knows of already:
-// whoever leaves it, or opens something else, has lost that battle.
+// As long as one exists, taps meet none of the screens, and without a line UIRoot tells the player what he waits for.
+// For the way into a battle that the server knows of already: whoever leaves it, or opens something else, has lost that
+// battle.
 //
 //     const StillScreen still;
 //     const auto fight = co_await Ask(start);

@@ -184,12 +184,13 @@ TEST_F(PlaythroughTest, AHornCallsOneCompanyOfMany) {
         game.Pass(1);
         game.Picture("horn-question");
         give(1);
-        game.BeforeTheAnswer([&] {
-            for (const std::string button : {"m_OK", "m_CancelBtn", "m_tenSummon"}) {
-                game.Click("HundredCardUIForm(Clone)/" + button);
-                game.Pass(0.7);
-            }
-        });
+        game.BreakLine();
+        for (const std::string button : {"m_OK", "m_CancelBtn", "m_tenSummon"}) {
+            game.Click("HundredCardUIForm(Clone)/" + button);
+            game.Pass(0.7);
+        }
+        game.See("UIRoot/m_NetConnectError");
+        game.MendLine();
         game.Press("RewardUIForm(Clone)/Title");
         game.Until("the end", [&] { return !game.Has("HundredCardUIForm(Clone)"); });
         if (Has(1206) != 1) throw std::runtime_error("it wasn't one horn that was used");
