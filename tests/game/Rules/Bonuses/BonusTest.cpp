@@ -47,6 +47,17 @@ TEST_F(BonusTest, WhatAnAttributeGivesToThoseOnTheFieldIsTakenBack) {
         }
 }
 
+// As the first soldiers have them.
+TEST_F(BonusTest, AFifthMoreOfAFewPointsIsAFifth) {
+    const Entity soldier = Soldier();
+    VK_UI::VKTools::ApplyLuckConfigAttributeConfig({{2, 20, 4}}, false);
+    auto& numbers = World().Get<AttributeDataComponent>(soldier);
+    for (const auto& [attack, more] : {std::pair(10, 12), {13, 15}, {15, 18}}) {
+        numbers.atkValue = attack;
+        EXPECT_EQ(numbers.atk(), more);
+    }
+}
+
 TEST_F(BonusTest, BonusesForATimeAddUpAndEndEachForItself) {
     const Entity soldier = Soldier();
     const auto born = Of(soldier);
