@@ -2,6 +2,7 @@
 
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Arena/ArenaMainUIForm.h"
+#include "game/Tables/Config/Ranks/ArenaConfig.h"
 #include "game/Tables/Messages/ArenaLineupInfo.h"
 #include "game/Tables/Messages/C2SAreaSetLineup.h"
 #include "game/Tables/Messages/S2CApplyAreaInfo.h"
