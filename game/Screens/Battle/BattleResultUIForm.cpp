@@ -111,7 +111,8 @@ void BattleResultUIForm::End() {
 }
 
 void BattleResultUIForm::Leave() {
-    m_news.empty() ? ClosePanel() : static_cast<void>(TellNews());
+    // The last one may still be on its way.
+    m_news.empty() && !m_isTelling ? ClosePanel() : static_cast<void>(TellNews());
 }
 
 Engine::FreeTask<> BattleResultUIForm::TellNews() {

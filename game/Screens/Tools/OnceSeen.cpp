@@ -5,19 +5,31 @@
 #include "game/Screens/UIRoot.h"
 
 namespace VK_UI {
+namespace {
 
-void ClickOnceSeen(UIFormBase& form, std::vector<Engine::Ref<Engine::Button>> buttons, ClickAction action,
-                   double seconds) {
+// `seen` is when he has last seen it.
+void Wait(UIFormBase& form, std::vector<Engine::Ref<Engine::Button>> buttons, ClickAction action, double seconds,
+          std::optional<double> seen) {
     if (seconds <= 0) {
         for (const auto& button : buttons) UIFormBase::AddClick(button, action);
         return;
     }
+    // Timers may come several times in a long frame, so the clock tells what has passed.
     form.After(0, UIFormBase::Clock::Real, [=, &form] {
-        constexpr float Glance = 0.05f;  // nobody sees more of a frame that takes longer
-        const bool isSeen = !Engine::Curtain::IsDown(form.Object()) && !UIRoot::IsCovered();
-        ClickOnceSeen(form, buttons, action,
-                      isSeen ? seconds - std::min(Engine::Time::UnscaledDelta(), Glance) : seconds);
+        constexpr double Glance = 0.05;  // nobody sees more of a frame that takes longer
+        const double now = Engine::Time::Real();
+        if (Engine::Curtain::IsDown(form.Object()) || UIRoot::IsCovered())
+            Wait(form, buttons, action, seconds, {});
+        else
+            Wait(form, buttons, action, seen ? seconds - std::min(now - *seen, Glance) : seconds, now);
     });
+}
+
+}  // namespace
+
+void ClickOnceSeen(UIFormBase& form, std::vector<Engine::Ref<Engine::Button>> buttons, ClickAction action,
+                   double seconds) {
+    Wait(form, std::move(buttons), std::move(action), seconds, {});
 }
 
 }  // namespace VK_UI

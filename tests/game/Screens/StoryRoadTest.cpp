@@ -38,7 +38,7 @@ TEST_F(PlaythroughTest, HastyPlayersSeeTheirSpoils) {
             double last = Engine::Time::Real();
             game.Until("the way home", [&] {
                 game.Pass(0.1);
-                const double now = Engine::Time::Real(), passed = now - std::exchange(last, now);
+                const double now = Engine::Time::Real(), passed = now - last;
                 std::vector<std::string> open;
                 for (const char* one : {"EquipRewardUIForm(Clone)", "CollectRewardUpUIItem(Clone)"})
                     if (game.Has(one) && !Engine::Curtain::IsDown(*game.Node(one))) open.push_back(one);
@@ -50,7 +50,10 @@ TEST_F(PlaythroughTest, HastyPlayersSeeTheirSpoils) {
                     time += passed;
                 }
                 tap();
-                return game.Has("MainLevelUIForm(Clone)");
+                game.Frame(0.01);
+                last = Engine::Time::Real();
+                if (!open.empty()) seen[open.front()] += last - now;  // until the tap that may have closed it
+                return open.empty() && game.Has("MainLevelUIForm(Clone)");
             });
             EXPECT_GE(seen[result], 0.8) << "level " << level;
             for (const auto& [window, time] : seen) EXPECT_GE(time, 0.5) << window << " after level " << level;
