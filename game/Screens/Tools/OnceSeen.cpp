@@ -14,7 +14,6 @@ void Wait(UIFormBase& form, std::vector<Engine::Ref<Engine::Button>> buttons, Cl
         for (const auto& button : buttons) UIFormBase::AddClick(button, action);
         return;
     }
-    // Timers may come several times in a long frame, so the clock tells what has passed.
     form.After(0, UIFormBase::Clock::Real, [=, &form] {
         constexpr double Glance = 0.05;  // nobody sees more of a frame that takes longer
         const double now = Engine::Time::Real();
