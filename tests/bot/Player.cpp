@@ -74,7 +74,8 @@ std::optional<Vector2> Player::Wanted() const {
         {"VarnokChooseCardUIForm", "m_CardSelet/m_Db"},
         {"VarnokChooseCardUIForm", "m_Confirm"}};
     for (const auto& [form, button] : choices)
-        if (VK_UI::VKUIManager::GetByName(form) && m_finger.IsActive(button)) return m_finger.PointOf(button);
+        if (const auto path = std::string(form) + "(Clone)/" + button; m_finger.IsActive(path))
+            return m_finger.PointOf(path);
     if (VK_UI::VKUIManager::Get<VK_UI::BattleChoice>()) return {};  // it shows him something first
     if (m_manner == Manner::Still) return {};
 

@@ -195,11 +195,12 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
 
         begin(2);
         begin(1);
-        game.See("m_CardSelet/m_Db");
+        const std::string card = "VarnokChooseCardUIForm(Clone)/m_CardSelet/m_Db";  // those of a new level may wait
+        game.See(card);
         game.Pass(1);
         game.Picture("royale-cards");
         expect("the battle runs on while cards are chosen", GameManager::TimeScalePause());
-        game.Press("m_CardSelet/m_Db");
+        game.Press(card);
         game.Pass(1);
         game.Picture("royale-targets");
         game.Until("the second wave", [&] { return !game.Has("m_ChoosePanel") && !GameManager::TimeScalePause(); });

@@ -201,7 +201,7 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
                     event.SetEventId(player->SelectEventIds().front());
         event.SetTargetRoleId(0);
         ASSERT_TRUE(berta->Ask(event));
-        game.Press("m_CardSelet/m_Db");
+        game.Press("VarnokChooseCardUIForm(Clone)/m_CardSelet/m_Db");  // a new level's cards may wait behind these
         game.Press("m_Confirm");
         game.See("m_Thrown");
         std::shared_ptr<Msg::S2CChickenSelectEvent> thrown;
