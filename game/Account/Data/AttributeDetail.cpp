@@ -5,6 +5,12 @@
 
 namespace VK_Base {
 
+// As AttributeDataComponent::atk() does it for the battle: 60% more than 10 are 15.999999.
+static int32_t Points(float value) {
+    constexpr float Little = 0.01f;
+    return Engine::Truncate(value + Little);
+}
+
 AttributeDetailClass::AttributeDetailClass() {
     ListSources();
 }
@@ -42,12 +48,12 @@ int32_t AttributeDetailClass::Whole(int32_t base, float Data::ExtraAttribute::*f
 int32_t AttributeDetailClass::OutTotal(int32_t base, float Data::ExtraAttribute::*percent,
                                        float Data::ExtraAttribute::*flat) const {
     const float factor = 1 + Add(mOutExtraAttributeList, percent);
-    return Engine::Truncate(factor * (static_cast<float>(base) + Add(mOutExtraAttributeList, flat)));
+    return Points(factor * (static_cast<float>(base) + Add(mOutExtraAttributeList, flat)));
 }
 
 int32_t AttributeDetailClass::BattleTotal(int32_t outside, float Data::ExtraAttribute::*percent,
                                           float Data::ExtraAttribute::*flat) const {
-    return Engine::Truncate(BattleSum(flat) + (1 + BattleSum(percent)) * static_cast<float>(outside));
+    return Points(BattleSum(flat) + (1 + BattleSum(percent)) * static_cast<float>(outside));
 }
 
 std::vector<int32_t> SoldierAttributeDetail::Skills(std::vector<int32_t> skills,

@@ -47,15 +47,23 @@ TEST_F(BonusTest, WhatAnAttributeGivesToThoseOnTheFieldIsTakenBack) {
         }
 }
 
-// As the first soldiers have them.
+// As the first soldiers have them, in the battle and on their page.
 TEST_F(BonusTest, AFifthMoreOfAFewPointsIsAFifth) {
+    const auto detail = SoldierConfig::Get(20001)->GetSoldierAttributeDetail();
+    VK_Base::Data::AccountInfo::GetInstance().accountSoldierAttributeDetails = {detail};
     const Entity soldier = Soldier();
-    VK_UI::VKTools::ApplyLuckConfigAttributeConfig({{2, 20, 4}}, false);
-    auto& numbers = World().Get<AttributeDataComponent>(soldier);
-    for (const auto& [attack, more] : {std::pair(10, 12), {13, 15}, {15, 18}}) {
-        numbers.atkValue = attack;
-        EXPECT_EQ(numbers.atk(), more);
+    std::string fights, shown;
+    for (int card = 0; card < 3; ++card) {
+        VK_UI::VKTools::ApplyLuckConfigAttributeConfig({{2, 20, 4}}, false);
+        auto& numbers = World().Get<AttributeDataComponent>(soldier);
+        for (const int32_t attack : {10, 13, 15}) {
+            numbers.atkValue = detail->atk = attack;
+            fights += std::to_string(numbers.atk()) + " ";
+            shown += std::to_string(detail->realAtk()) + " ";
+        }
     }
+    EXPECT_EQ(fights, "12 15 18 14 18 21 16 20 24 ");
+    EXPECT_EQ(shown, fights);
 }
 
 TEST_F(BonusTest, BonusesForATimeAddUpAndEndEachForItself) {
