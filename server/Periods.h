@@ -7,10 +7,10 @@
 // over.
 namespace Server {
 
-// An empty battery sets it to the beginning of its time. Nothing ends then.
+// An empty battery sets it back by years, to before anybody could play. Nothing ends then.
 inline bool IsClockLost() {
-    constexpr uint64_t the2020s = 1'577'836'800;
-    return TimeStamp() < the2020s;
+    constexpr uint64_t firstSeason = 1'767'196'800;  // began with 2026
+    return TimeStamp() < firstSeason;
 }
 
 // Days, weeks, months or rounds, as they are counted.

@@ -331,7 +331,9 @@ TEST(ClockTurnTest, EachEventSendsOnceWhatWasEarned) {
     const std::string later =
         "2027-01-06 12:00, sees the island, has a card, has a run, 2027-04-21 12:00, sees the island, !has a card, "
         "!has a run, !takes the first goal, item 10 30, 2027-04-21 23:00, 2027-04-22 12:00";
-    const char* const clocks[] = {"", "1970-01-01 08:10, has a card, sees the island, has a run, ",
+    const char* const clocks[] = {"",
+                                  "1970-01-01 08:10, has a card, sees the island, has a run, 2022-12-31 12:00, "
+                                  "2023-01-04 12:00, has a card, sees the island, has a run, ",
                                   "2026-12-31 12:00, has a card, sees the island, has a run, ",
                                   "2027-04-20 12:00, !has a card, sees the island, !has a run, "};
     const std::map<uint32_t, uint32_t> sent{{1, 1900}, {2, 155}, {5, 30},     {201, 20},  {209, 2},
