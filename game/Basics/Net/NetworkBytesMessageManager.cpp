@@ -21,10 +21,16 @@ constexpr double IconDelay = 1;      // seconds
 constexpr double DeadLineTime = 20;  // until the game has noticed that nothing comes through, at the latest
 constexpr float TipTime = 2;
 
-bool IsOnline(int32_t netID) {
+// Its name in NetworkConnectors, or nothing.
+std::string ServerOf(int32_t netID) {
     NetConnectType type;
     std::string name;
-    return NetConnectorManager::FindConnectType(netID, type, name) && NetConnectorManager::IsConnected(name);
+    NetConnectorManager::FindConnectType(netID, type, name);
+    return name;
+}
+
+bool IsOnline(int32_t netID) {
+    return NetConnectorManager::IsConnected(ServerOf(netID));
 }
 
 }  // namespace
@@ -195,10 +201,16 @@ void NetworkBytesMessageManager::SendAgain() {
     NetConnectorManager::Send(msWaitSendMsgData.NetID, msWaitSendMsgData.Frame);
 }
 
-void NetworkBytesMessageManager::GiveUp() {
+void NetworkBytesMessageManager::GiveUp(std::string_view server) {
     // Whoever waited for one of them may go on with the next.
-    while (!ms_Open.empty())
-        for (const auto& request : std::exchange(ms_Open, {})) request->End();
+    for (;;) {
+        const auto others = std::ranges::stable_partition(
+            ms_Open, [&](const auto& request) { return server.empty() || ServerOf(request->NetID) == server; });
+        const std::vector<std::shared_ptr<Request>> given(ms_Open.begin(), others.begin());
+        if (given.empty()) return;
+        ms_Open.erase(ms_Open.begin(), others.begin());
+        for (const auto& request : given) request->End();
+    }
 }
 
 }  // namespace Varnok

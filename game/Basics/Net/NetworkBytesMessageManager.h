@@ -61,8 +61,8 @@ public:
 
     // For the reconnect, when the player is logged in again: repeats the request that is still without an answer.
     static void SendAgain();
-    // At log-out: every request ends without a reply.
-    static void GiveUp();
+    // At log-out: every request ends without a reply. With a server of NetworkConnectors, only those that went there.
+    static void GiveUp(std::string_view server = {});
     // Whether there is a connection to the game server, and whether a request is still without an answer.
     static bool HasLine();
     static bool IsAsking() { return !ms_Open.empty(); }

@@ -267,10 +267,13 @@ Engine::Task<> NewLoginUIForm::StartGame() {
     if (!mLoginResult) co_return Goto(mLoginNode, "点击开始游戏>跳转到登录");
     if (!m_checkToggle->IsOn()) co_return ShowTips(Language("287"), 3);
     const Task<bool> entering = RequestEnterGame();
-    const bool hasEntered = co_await entering;
-    if (hasEntered || !IsAlive()) co_return;
+    // Whoever doesn't want this any more can start for another account at once.
+    const Task<> over = Engine::Tasks::Until([this, entering] { return entering.IsDone() || !IsStillWanted(); });
+    co_await over;
+    if ((entering.IsDone() && entering.Result()) || !IsAlive()) co_return;
     // An answer that comes now would lead on while the player tries again.
     StopKeeping();
+    Varnok::NetworkBytesMessageManager::GiveUp(Game);
     NetConnectorManager::Disconnect(Game);
 }
 
@@ -296,13 +299,14 @@ Engine::Task<bool> NewLoginUIForm::RequestEnterGame() {
             NetConnectorManager::Connect(Game, {address, false});
         },
         true);
-    const Task<bool> connecting = connected.Wait();
-    const bool isConnected = co_await connecting;
+    const Task<> over = Engine::Tasks::Until([this, connected] { return connected.IsSettled() || !IsStillWanted(); });
+    co_await over;
     wait->Stop();
     NetConnectorManager::ResetConnectErrorEvent(Game);
-    if (!isConnected) {
+    const bool isWanted = IsStillWanted();
+    if (!isWanted || !connected.Wait().Result()) {
         showWait(false);
-        ShowTips(Language("Login_NoConnection"));
+        if (isWanted) ShowTips(Language("Login_NoConnection"));
         co_return false;
     }
     const Task<bool> entering = LoginToServer();
@@ -322,7 +326,7 @@ Engine::Task<bool> NewLoginUIForm::LoginToServer() {
     co_return co_await entering;
 }
 
-// While the server answers, he may log out, or choose another account or server.
+// While the server answers, he may log out, or choose another account or server: each log-in has its own record of one.
 bool NewLoginUIForm::IsStillWanted() const {
     return IsAlive() && mLoginResult && mNowSelectServer == VK_Base::InGamingData::server;
 }

@@ -47,6 +47,8 @@ TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
         game.Click("m_UserCenter");
         game.Pass(0.6);
         game.Click("m_LogOut");
+        game.Pass(0.1);
+        Check(!Varnok::NetworkBytesMessageManager::IsAsking(), "the next log-in has to wait for this one");
         game.Pass(12);
         game.Write("m_Username", "maren");
         game.Write("m_Password", "ferry1");
