@@ -176,6 +176,7 @@ Engine::Vector2 MiddleOf(const Engine::SceneObject& node) {
 // A card to a place of the line-up. The hand sets out along the list, and doesn't turn it.
 void Drag(Playthrough& game, const std::string& card, size_t place) {
     game.See(card);
+    game.Until("the way to " + card, [&] { return game.IsFree(card); });  // it's there before its screen shows
     const Engine::Vector2 from = MiddleOf(*game.Node(card)), to = MiddleOf(game.Node("m_TuoRu")->Child(place));
     game.Driver::Press(from);
     for (const float step : {0.3f, 0.6f, 1.0f}) game.Move({from.x + (to.x - from.x) * step, from.y});
