@@ -106,6 +106,7 @@ Engine::FreeTask<> RefreshAfterLogin() {
 }
 
 const Push s_enteredGame([](const Msg::S2CLoginGame& message) {
+    if (!Varnok::NetworkBytesMessageManager::HasLine()) return;  // it had come when that log-in was given up
     LogMessage("收到登录游戏: ", message);
     PlayerSelfDatabase::userID = message.RoleId();
     if (message.HeroId()) AI::Timer::WaitSecond(0, [] { RefreshAfterLogin(); });

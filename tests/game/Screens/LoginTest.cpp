@@ -55,6 +55,22 @@ TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
         game.Press("m_UserLogin");
         game.SeeText("m_welcome", "maren");
 
+        // The answer comes at the moment when he logs out.
+        Playthrough::HoldReplies = true;
+        game.Press("m_StartButton");
+        game.Click("m_UserCenter");
+        game.Pass(0.6);
+        game.Click("m_LogOut");
+        Playthrough::HoldReplies = false;
+        Playthrough::HoldReplies.notify_all();
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        game.Pass(0.5);
+        Check(!Varnok::NetworkBytesMessageManager::IsAsking(), "the log-in that he has left goes on");
+        game.Write("m_Username", "maren");
+        game.Write("m_Password", "ferry1");
+        game.Press("m_UserLogin");
+        game.SeeText("m_welcome", "maren");
+
         Playthrough::HoldReplies = true;
         game.Press("m_StartButton");
         game.Pass(1);
