@@ -265,6 +265,7 @@ void NewLoginUIForm::EnterGame() {
 
 Engine::Task<> NewLoginUIForm::StartGame() {
     if (!mLoginResult) co_return Goto(mLoginNode, "点击开始游戏>跳转到登录");
+    if (!ChoosedServer()) co_return;  // he is about to be asked for one
     if (!m_checkToggle->IsOn()) co_return ShowTips(Language("287"), 3);
     const Task<bool> entering = RequestEnterGame();
     // Whoever doesn't want this any more can start for another account at once.

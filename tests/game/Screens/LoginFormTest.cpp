@@ -292,6 +292,20 @@ TEST_F(LoginFormTest, SavedAccountsCanBeForgottenOneByOne) {
     EXPECT_TRUE(Player.IsActive("m_LoginWindow"));
 }
 
+TEST_F(LoginFormTest, WhoChangesToANewAccountBeginsAnew) {
+    LoginAccounts::SetLast({"maren", "ferry1"});
+    Open();
+    Answer(1, *Login(Adult));
+    Pass(1);
+    Press("m_agreeText");
+    Press("m_changeaccount");
+    Press("m_UserLogin2");
+    const auto newcomer = Login(Adult);
+    newcomer->SetLastServerId(nullptr);
+    Answer(1, *newcomer);
+    EXPECT_TRUE(Player.Click("m_StartButton"));  // the servers to choose from aren't there yet
+}
+
 TEST_F(LoginFormTest, NewsOpenByThemselvesUntilTheyAreRead) {
     Msg::S2COpenGame news;
     for (const uint32_t id : {5, 9}) {
