@@ -1,5 +1,6 @@
 // The account: log-in and registration, the accounts of this device, the user centre, and the identity.
 #include "engine/Platform/Platform.h"
+#include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/NetDataWrapper.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
@@ -60,6 +61,8 @@ Engine::Task<NewLoginUIForm::LoginReply> NewLoginUIForm::RequestLogin(std::strin
 }
 
 void NewLoginUIForm::TakeLogin(const LoginReply& reply) {
+    // Of another account that he tried to enter with, some may have come already.
+    VK_Base::Data::AccountInfo::RecreateInstance();
     mLoginResult = reply;
     Varnok::PlayerSelfDatabase::userName = reply->UserName();
     Varnok::NetDataWrapper::SetSpecial(reply->Sid());

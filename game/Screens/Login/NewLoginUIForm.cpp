@@ -329,7 +329,7 @@ Engine::Task<bool> NewLoginUIForm::LoginToServer() {
 
 // While the server answers, he may log out, or choose another account or server: each log-in has its own record of one.
 bool NewLoginUIForm::IsStillWanted() const {
-    return IsAlive() && mLoginResult && mNowSelectServer == VK_Base::InGamingData::server;
+    return IsAlive() && mLoginResult && ChoosedServer() && mNowSelectServer == VK_Base::InGamingData::server;
 }
 
 Engine::Task<bool> NewLoginUIForm::LoginSuccess(uint32_t heroId) {

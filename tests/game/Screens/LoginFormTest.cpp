@@ -11,10 +11,13 @@
 #include "game/Screens/Login/NewLoginUIForm.h"
 #include "game/Screens/Login/PlayTime.h"
 #include "game/Screens/Login/ShiMingRenZeng.h"
+#include "game/Tables/Messages/ClientSaveInfo.h"
+#include "game/Tables/Messages/Descriptor.h"
 #include "game/Tables/Messages/IdentityInfo.h"
 #include "game/Tables/Messages/NoticeInfo.h"
 #include "game/Tables/Messages/RoleServer.h"
 #include "game/Tables/Messages/S2CGetAllServers.h"
+#include "game/Tables/Messages/S2CGetClientSaveInfo.h"
 #include "game/Tables/Messages/S2COpenGame.h"
 #include "game/Tables/Messages/S2CTapTapLogin.h"
 #include "game/Tables/Messages/ServerInfoProto.h"
@@ -298,11 +301,18 @@ TEST_F(LoginFormTest, WhoChangesToANewAccountBeginsAnew) {
     Answer(1, *Login(Adult));
     Pass(1);
     Press("m_agreeText");
+    Msg::S2CGetClientSaveInfo told;  // comes while he is let in
+    told.Infos().push_back(std::make_shared<Msg::ClientSaveInfo>());
+    told.Infos().back()->SetKey("BIGIN_STORY");
+    told.Infos().back()->SetValue("true");
+    Answer(static_cast<uint16_t>(told.Descriptor().Id), told);
+
     Press("m_changeaccount");
     Press("m_UserLogin2");
     const auto newcomer = Login(Adult);
     newcomer->SetLastServerId(nullptr);
     Answer(1, *newcomer);
+    EXPECT_TRUE(VK_Base::Data::AccountInfo::GetClientData("BIGIN_STORY").IsNone());
     EXPECT_TRUE(Player.Click("m_StartButton"));  // the servers to choose from aren't there yet
 }
 
