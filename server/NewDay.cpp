@@ -1,7 +1,6 @@
 #include "server/NewDay.h"
 
 #include "game/Tables/Messages/ActivityTimeInfo.h"
-#include "game/Tables/Messages/KeptWeeks.h"
 #include "server/Event.h"
 #include "server/Periods.h"
 #include "server/Society.h"
@@ -46,18 +45,12 @@ WeekEnd::WeekEnd(void (*settle)(Society&)) {
 uint64_t WeekEnd::Settle(Society& all) {
     constexpr uint64_t most = 8;  // nobody waits for letters of longer ago
     auto& seen = all.Common<Seen>();
-    const uint64_t last = seen.StartTime(), now = WeekAt(TimeStamp());
-    if (IsClockLost() || (last && !IsOver(Period::Week, last))) return EndOfWeek();
-    seen.SetStartTime(TimeStamp());
-    const uint64_t first = last ? WeekAt(last) : now;
-    auto& settled = all.Common<Msg::KeptWeeks>().Settled();  // a wrong clock may show them again
-    if (settled.empty())
-        for (uint64_t week = first - most; week < first; ++week) settled.push_back(week);
-    for (uint64_t week = std::max(first, now - most); week < now; ++week) {
-        if (std::ranges::count(settled, week)) continue;
-        for (const auto settle : Settlements()) settle(all);
-        settled.push_back(week);
-        if (settled.size() > 2 * most) settled.erase(settled.begin());
+    const uint64_t last = seen.StartTime(), week = WeekAt(TimeStamp());
+    if (!IsClockLost() && (!last || IsOver(Period::Week, last))) {
+        seen.SetStartTime(TimeStamp());
+        const uint64_t ended = last && WeekAt(last) < week ? std::min(week - WeekAt(last), most) : 0;
+        for (uint64_t i = 0; i < ended; ++i)
+            for (const auto settle : Settlements()) settle(all);
     }
     return EndOfWeek();
 }

@@ -258,12 +258,6 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
         // Each week has its letter, though he was away.
         {"2026-11-04 12:00, is the best, 2026-11-17 12:00",
          ", 4: 300x28 150x2 12x17, 14: 30x28 15x2, 4: 300x28 150x2 12x17, 14: 30x28 15x2"},
-        // A clock that was behind or ahead for a moment brings none of them again.
-        {"2026-11-04 12:00, is the best, 2026-11-17 12:00, 2026-10-07 12:00, 2026-10-14 12:00, 2026-11-17 12:00",
-         ", 4: 300x28 150x2 12x17, 14: 30x28 15x2, 4: 300x28 150x2 12x17, 14: 30x28 15x2"},
-        {"2026-11-04 12:00, is the best, 2026-11-17 12:00, 2026-11-04 12:00, 2026-11-17 12:00, 2026-11-24 12:00",
-         ", 4: 300x28 150x2 12x17, 14: 30x28 15x2, 4: 300x28 150x2 12x17, 14: 30x28 15x2, 4: 300x28 150x2 12x17, 14: "
-         "30x28 15x2"},
         // The island's ranking begins anew: there is only one.
         {"2026-11-04 12:00, leads on the island, 2026-11-17 12:00", ", 15: 100x223"},
         // An account from before events were kept loses nothing either.
