@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/Core/Points.h"
 #include "game/Tables/Config/Growth/AttributeConfig.h"
 #include "game/Tables/Config/Growth/CombatPower.h"
 #include "game/Tables/Config/Growth/StarTaskConfig.h"
@@ -162,7 +163,7 @@ std::map<EAttributeIDType, float> NumbersOf(const Bonuses& all, const Unit& unit
     auto growth = SumOf(all, unit);
     for (auto& [attribute, value] : numbers) value += growth[attribute];
     for (const auto& [flat, percent] : {std::pair(eAddAttack, eAttack), {eAddHp, eLife}})
-        numbers[flat] = std::trunc(numbers[flat] * (1 + growth[percent] / 100));
+        numbers[flat] = static_cast<float>(Engine::Points(numbers[flat] * (1 + growth[percent] / 100)));
     return numbers;
 }
 

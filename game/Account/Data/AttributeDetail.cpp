@@ -1,15 +1,9 @@
 #include "game/Account/Data/AttributeDetail.h"
 
-#include "engine/Core/Numbers.h"
+#include "engine/Core/Points.h"
 #include "game/Tables/Config/PlayerFacts.h"
 
 namespace VK_Base {
-
-// As AttributeDataComponent::atk() does it for the battle: 60% more than 10 are 15.999999.
-static int32_t Points(float value) {
-    constexpr float Little = 0.01f;
-    return Engine::Truncate(value + Little);
-}
 
 AttributeDetailClass::AttributeDetailClass() {
     ListSources();
@@ -48,12 +42,12 @@ int32_t AttributeDetailClass::Whole(int32_t base, float Data::ExtraAttribute::*f
 int32_t AttributeDetailClass::OutTotal(int32_t base, float Data::ExtraAttribute::*percent,
                                        float Data::ExtraAttribute::*flat) const {
     const float factor = 1 + Add(mOutExtraAttributeList, percent);
-    return Points(factor * (static_cast<float>(base) + Add(mOutExtraAttributeList, flat)));
+    return Engine::Points(factor * (static_cast<float>(base) + Add(mOutExtraAttributeList, flat)));
 }
 
 int32_t AttributeDetailClass::BattleTotal(int32_t outside, float Data::ExtraAttribute::*percent,
                                           float Data::ExtraAttribute::*flat) const {
-    return Points(BattleSum(flat) + (1 + BattleSum(percent)) * static_cast<float>(outside));
+    return Engine::Points(BattleSum(flat) + (1 + BattleSum(percent)) * static_cast<float>(outside));
 }
 
 std::vector<int32_t> SoldierAttributeDetail::Skills(std::vector<int32_t> skills,

@@ -2,7 +2,7 @@
 
 #include "engine/Core/Enum.h"
 #include "engine/Core/Math.h"
-#include "engine/Core/Numbers.h"
+#include "engine/Core/Points.h"
 #include "engine/Ecs/Entity.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Damage/DamageRequests.h"
@@ -32,10 +32,7 @@ struct AttributeDataComponent {
     int32_t strikesCounteractValue = 0;
     float ballistiSckillsScale = 0;
 
-    int32_t atk() const {
-        constexpr float Little = 0.01f;  // 20% more than 10 are 11.999999
-        return Whole((atkFixValue * 0.01f + 1) * static_cast<float>(atkValue) + Little);
-    }
+    int32_t atk() const { return Engine::Points((atkFixValue * 0.01f + 1) * static_cast<float>(atkValue)); }
     int32_t strikes() const { return Whole(strikesFixValue + static_cast<float>(strikesValue)); }
     float increasedDamage() const { return increasedDamageValue + increasedDamageFixValue; }
     float strikesDamage() const { return strikesDamageValue + strikesDamageFixValue; }

@@ -20,12 +20,13 @@ std::shared_ptr<ExtraAttribute> Record(int32_t id, float value) {
 TEST(AttributeDetail, TotalsFollowFromBaseSourcesAndBattle) {
     HeroAttributeDetail hero;
     hero.atk = 100;
-    hero.hp = 1000;
+    hero.hp = 111;
     hero.criticalRate = 5;
     hero.moveSpeed = 4;
     hero.autoReviveInterval = 10;
     AddAttribute(*hero.TalentAttribute, 1, 20);
     AddAttribute(*hero.TalentAttribute, 2, 10);
+    AddAttribute(*hero.TalentAttribute, 4, 9);
     AddAttribute(*hero.EquipmentAttribute, 2, 5);
     AddAttribute(*hero.StarAttribute, 7, 3.7f);
     AddAttribute(*hero.RelicAttribute, 7, 2.6f);
@@ -33,6 +34,7 @@ TEST(AttributeDetail, TotalsFollowFromBaseSourcesAndBattle) {
     AddAttribute(*hero.MainCityAttribute, 21, 25);
     EXPECT_EQ(hero.battleInitAtk(), 138);  // 1.15 x 120
     EXPECT_EQ(hero.realAtk(), 138);
+    EXPECT_EQ(hero.battleInitHp(), 120);  // of 120.99
     EXPECT_EQ(hero.realCriticalRateNo(), 6);
     EXPECT_EQ(hero.realCriticalRate(), 11);
     EXPECT_EQ(hero.realMoveSpeed(), 5);
