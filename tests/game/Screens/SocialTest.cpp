@@ -503,6 +503,7 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
             game.Press("m_Team");
             Varnok::NetworkBytesMessageManager::GiveUp();  // as at a log-out
         });
+        game.Command("city 5");  // answers come in turn: the one that he gave up is here, too, and isn't the next one's
         EXPECT_FALSE(VKUIManager::GetByName("TeamLobbyUIForm") || VKUIManager::GetByName("TeamDesUIForm"));
         game.BeforeTheAnswer([&] {
             for (int press = 0; press < 2; ++press) game.Press("m_Team");
