@@ -117,7 +117,9 @@ Engine::FreeTask<> AuctionUIForm::GetAllData(DataType type, uint32_t page) {
     if (!IsAlive() || asked != m_asked) co_return;
     if (reply) {
         const auto told = DataType(reply->TabType());
-        if (!mAuctionData || mCurrentType != told || mAuctionData->TabNum() != reply->TabNum()) m_chosenLot.Choose({});
+        // A page that has gone with its last offer isn't one that he has turned.
+        const uint32_t shown = mAuctionData ? mAuctionData->TabNum() : 0;
+        if (mCurrentType != told || (shown != reply->TabNum() && shown != page)) m_chosenLot.Choose({});
         mAuctionData = reply;
         mCurrentType = told;
     }

@@ -1,6 +1,7 @@
 #include "engine/UI/Dropdown.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Screens/Auction/AuctionItems.h"
+#include "game/Screens/Auction/AuctionUIForm.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/AuctionHouse.h"
@@ -19,12 +20,14 @@
 #include "game/Tables/Messages/Mail.h"
 #include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CGetAllMail.h"
+#include "game/Tables/Messages/S2CGetAuctionInfo.h"
 #include "game/Tables/Messages/S2CGetEquipments.h"
 #include "game/Tables/Messages/S2CGetRole.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
 #include "server/Gear.h"
 #include "server/Society.h"
+#include "tests/game/Screens/FormFixture.h"
 #include "tests/game/Screens/Playthrough.h"
 #include "tests/SecondPlayer.h"
 
@@ -402,6 +405,34 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
         game.Press("m_ThreePriceBtn");
         game.Until("a bid in steps", [=] { return Notes() < notes; });
     });
+}
+
+using AuctionFormTest = FormTest;
+
+TEST_F(AuctionFormTest, NoOtherOfferIsChosenWhenAPageGoesWithItsLast) {
+    const auto tell = [this](uint32_t page, const std::string& offer) {
+        const auto lot = std::make_shared<Msg::AuctionShowItem>();
+        lot->SetAItem(std::make_shared<Msg::AuctionItem>());
+        lot->AItem()->SetOid(offer);
+        lot->AItem()->SetItemInfo(std::make_shared<Msg::Item>());
+        lot->AItem()->ItemInfo()->SetId(ItemId::AuctionNote);
+        lot->AItem()->SetRoleInfo(std::make_shared<Msg::AuctionRoleInfo>());
+        Msg::S2CGetAuctionInfo news;
+        news.SetTabType(static_cast<uint32_t>(AuctionUIFormState::DataType::ShuiJing));
+        news.SetTabNum(page);
+        news.SetTotalTabNum(page);
+        news.SetSubTime(600);
+        news.AuctionItems().push_back(lot);
+        Answer(static_cast<uint16_t>(news.Descriptor().Id), news);
+    };
+    Open<AuctionUIForm>(UIScene::OutSide);
+    tell(2, "his");
+    EXPECT_FALSE(Player.IsActive("m_Gone"));
+    AI::TriggerBus::PostTrigger(AuctionPageOld);
+    Pass(0.1);
+    tell(1, "another");
+    EXPECT_TRUE(Player.IsActive("m_Gone"));
+    EXPECT_FALSE(Player.IsActive("m_PriceBtn"));
 }
 
 // On its day, whoever comes gets a present, and can bid for what the house gives away.
