@@ -140,8 +140,7 @@ void Armies::UseAids(Entity hero, const std::vector<const SkillConfig*>& aids, c
     };
     std::set<int32_t> used;
     for (const SkillConfig* aid : aids)
-        if (aid->skillType != SkillConfig::SkillType::passive && !takesHisOwn(*aid) && used.insert(aid->id).second)
-            VK_Base::BattleParts::ExecuteSkill(hero, *aid, -1);
+        if (!takesHisOwn(*aid) && used.insert(aid->id).second) VK_Base::BattleParts::ExecuteSkill(hero, *aid, -1);
 }
 
 void Armies::Add(const Entities& units, bool isMonster) {

@@ -41,35 +41,37 @@ TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
         game.Pass(1.5);
         game.Picture("login-ready");
 
+        const auto logOut = [&] {
+            game.Click("m_UserCenter");
+            game.Pass(0.6);
+            game.Click("m_LogOut");
+        };
+        const auto logIn = [&] {
+            game.Write("m_Username", "maren");
+            game.Write("m_Password", "ferry1");
+            game.Press("m_UserLogin");
+            game.SeeText("m_welcome", "maren");
+        };
+
         // The line is lost on his way in, and he logs out before it is back.
         Playthrough::LoseReplyTo = Msg::C2SFlush::Descriptor().Id;
         game.Press("m_StartButton");
-        game.Click("m_UserCenter");
-        game.Pass(0.6);
-        game.Click("m_LogOut");
+        logOut();
         game.Pass(0.1);
         Check(!Varnok::NetworkBytesMessageManager::IsAsking(), "the next log-in has to wait for this one");
         game.Pass(12);
-        game.Write("m_Username", "maren");
-        game.Write("m_Password", "ferry1");
-        game.Press("m_UserLogin");
-        game.SeeText("m_welcome", "maren");
+        logIn();
 
         // The answer comes at the moment when he logs out.
         Playthrough::HoldReplies = true;
         game.Press("m_StartButton");
-        game.Click("m_UserCenter");
-        game.Pass(0.6);
-        game.Click("m_LogOut");
+        logOut();
         Playthrough::HoldReplies = false;
         Playthrough::HoldReplies.notify_all();
         std::this_thread::sleep_for(std::chrono::milliseconds(200));
         game.Pass(0.5);
         Check(!Varnok::NetworkBytesMessageManager::IsAsking(), "the log-in that he has left goes on");
-        game.Write("m_Username", "maren");
-        game.Write("m_Password", "ferry1");
-        game.Press("m_UserLogin");
-        game.SeeText("m_welcome", "maren");
+        logIn();
 
         Playthrough::HoldReplies = true;
         game.Press("m_StartButton");
