@@ -27,8 +27,8 @@ public:
         void (*Collect)(Player& player, const Msg::KeptEvent& event, Amounts& earned);
         // Keeps in `old` what else belongs to it, and makes `next` run. That one is empty when it's new.
         void (*Exchange)(Player& player, Msg::KeptEvent& old, Msg::KeptEvent& next);
-        // Whether it goes on although the clock shows an earlier time, from which no event rests: as long as the event
-        // of that time would.
+        // Whether it goes on although the clock shows the time of an earlier event. Asked only when none from that time
+        // rests, since none has run then; it ends when that one would.
         bool (*GoesOn)(Player& player) = [](Player&) { return false; };
         bool EndsAtMidnight = true;  // or else when its feature calls Turn
     };

@@ -25,7 +25,7 @@ public:
     // empty list, when the hero takes the soldiers' skills in their place.
     static std::optional<Entities> CreateSoldier(const Varnok::SoldierCreateElement& element,
                                                  const std::string& aiResult, bool bClone, bool isNotMass);
-    // As new, and safe for a moment.
+    // As new, with what the battle gives to all its soldiers but without what he had for a while. Safe for a moment.
     static void RefreshSoldierData(int32_t soldierID, Entity entity);
     static void AddSoldierBornEffect(int32_t soldierID, Entity entity);
 

@@ -120,8 +120,8 @@ void UIRoot::ShowConnectError(bool show, bool waits) {
 void UIRoot::OnUpdate() {
     constexpr double Patience = 5;  // seconds; loading takes some by itself
     const double now = Engine::Time::Real();
-    if (!IsCovered() && !StillScreen::Exists()) m_playableSince = now;
-    if (m_isLost) ShowConnectError(now > m_playableSince + Patience, true);
+    if (!IsCovered() && !StillScreen::Exists()) m_lastPlayable = now;
+    if (m_isLost) ShowConnectError(now > m_lastPlayable + Patience, true);
 }
 
 // --- Keeping the connection

@@ -71,8 +71,8 @@ private:
 
     std::map<int32_t, Ref<CitySoldierUIItem>> SoldierIcon;
     Ref<AI::Timer> mHeartbeatLoopTimer, mRetryTimer;
-    bool m_isLost = false;       // a try to connect again has failed
-    double m_playableSince = 0;  // real time when he could last do something
+    bool m_isLost = false;      // a try to connect again has failed
+    double m_lastPlayable = 0;  // real time when he could last do something
     bool mbReconnecting = false, mbNowPause = false, bHavePauseResume = false;
     std::vector<std::shared_ptr<Msg::S2CRechargeAfter>> mWaitShowS2CRechargeAfterList;
 };

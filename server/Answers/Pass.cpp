@@ -134,7 +134,7 @@ void PassTakeWeekReward(Player& player, const Msg::C2SPassTakeWeekReward&, Msg::
 }
 
 // Victories bring most of it, and other deeds a little, up to a limit for each day. A payment is one deed, whatever its
-// sum.
+// sum: `PaymentOf` counts it, `Paid` would count its yuan.
 const DeedWatch s_experience([](Player& player, Deed deed, uint32_t times, uint32_t) {
     const auto info = player.State<Pass>().Info();
     const uint64_t each = deed == Deed::Victory ? 40 : deed == Deed::MonsterBeaten || deed == Deed::Paid ? 0 : 10;

@@ -68,7 +68,9 @@ const WeekEnd s_week([](Society& all) {
 });
 
 // What the tier brings at the end of a season; the next one begins a bit lower. When a wrong clock shows one again that
-// has ended without a letter, only matches since then bring one: from its end on, `Taken` tells how many were before.
+// has ended without a letter, only matches since then bring one. So `Taken` holds
+// - while a season runs: how many matches don't count for its letter any more; nothing before its first end
+// - while it rests: the player's points and, after such an end, how many matches do count
 const Event s_season({
     .Name = "Royale",
     .Number = RoyaleSeason,

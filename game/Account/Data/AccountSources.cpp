@@ -20,7 +20,7 @@ namespace {
 constexpr int32_t OwnUnit = 21;  // as a target: the unit that has the potential
 constexpr int32_t FirstBranchTalent = 1000;
 
-// What the keys of a talent's entries do to the account; the second and third number of the entry are A and B.
+// What the keys of a talent's entries do to the account. The second number of the entry replaces the field or is added.
 struct Perk {
     int32_t Key;
     int32_t TalentArcanaData::*Field;

@@ -175,7 +175,7 @@ public:
     std::vector<int32_t> battleSkill;
     std::vector<int32_t> summonSkill;
 
-    // Unlike a hero's, of all records.
+    // Unlike a hero's, of all records, also of those that battleInitAtk() holds already: a fight takes BattleSum().
     float fixAtkRate() const { return Sum(&Data::ExtraAttribute::percentAtk); }
 
     float realPercentHpRestoreBuffer() const { return Sum(&Data::ExtraAttribute::percentHpRestoreBuffer); }

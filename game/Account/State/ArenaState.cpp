@@ -32,7 +32,7 @@ Engine::FreeTask<bool> ArenaMainUIFormState::GetData() {
     if (overview) mS2CApplyAreaInfo = overview;
     const auto tickets = co_await Msg::Ask<Msg::C2SApplyCouponInfo>();
     if (tickets) mS2CApplyCouponInfo = tickets;
-    co_return overview&& tickets;
+    co_return (overview && tickets);
 }
 
 ArenaMainUIFormState::Idle ArenaMainUIFormState::GuaJi() {

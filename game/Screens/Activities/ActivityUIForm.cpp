@@ -108,7 +108,7 @@ Engine::Task<bool> ActivityUIForm::AskForAll() {
         const auto water = co_await Msg::Ask<Msg::C2SApplyWaterTreasure>();
         if (water) mWaterTreasureData = water;
     }
-    co_return sign&& coupons;
+    co_return (sign && coupons);
 }
 
 std::vector<ActivityUIForm::Page> ActivityUIForm::Pages() const {

@@ -18,7 +18,7 @@ Engine::FreeTask<> Report(bool isVictory) {
 Engine::Task<bool> Close(const BattleEnding& ending) {
     const Engine::Task<bool> reporting = BattleReport::EndsSoon(Report(ending.IsVictory()));
     const bool isAnswered = co_await reporting;
-    co_return isAnswered&& ArenaMainUIFormState::mBattleEnd;
+    co_return (isAnswered && ArenaMainUIFormState::mBattleEnd);
 }
 
 Engine::FreeTask<> Leave() {

@@ -17,6 +17,7 @@ namespace {
 
 using VK_Base::InGamingData;
 
+// In the order of BattleSteps::ReadyLevel, for the same reason.
 void Ready(const MapConfig& map) {
     BattleSteps::UseSkills(VK_Base::BattleAccount::AssistanceSkills());
     BattleSteps::UseOwnSkills();

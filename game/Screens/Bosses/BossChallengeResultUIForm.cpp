@@ -66,7 +66,7 @@ Engine::FreeTask<> Report(int64_t hp) {
 Engine::Task<bool> BossChallengeResultUIForm::IsBossBattleEnd(int64_t hp) {
     const Task<bool> reporting = BattleReport::EndsSoon(Report(hp));
     const bool isAnswered = co_await reporting;
-    co_return isAnswered&& mBossBattleEnd;
+    co_return (isAnswered && mBossBattleEnd);
 }
 
 void BossChallengeResultUIForm::OnInit(const Value& userdata) {

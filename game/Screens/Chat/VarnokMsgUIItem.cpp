@@ -38,9 +38,9 @@ Engine::FreeTask<bool> StillWaits(uint64_t host) {
     Msg::C2SGetChickenFriend request;
     request.SetType(FriendUIFormState::Find(host) ? friends : others);
     const auto reply = co_await Ask(request);
-    co_return reply&& std::ranges::any_of(reply->Players(), [host](const auto& one) {
-        return one->PlayerInfo()->RoleId() == host && one->State() == free;
-    });
+    co_return (reply && std::ranges::any_of(reply->Players(), [host](const auto& one) {
+                   return one->PlayerInfo()->RoleId() == host && one->State() == free;
+               }));
 }
 
 // Nobody can follow one out of a battle: they wait until the player is back in the hub, and come one after the other.

@@ -75,7 +75,7 @@ public:
     SkillDamageBuff skillDamageBuff = SkillDamageBuff::None;
     float totalTime = 0, damageInterval = 0, damageRatePerInterval = 0;
     bool isKnockBack = false;
-    float knockbackDuringTime = 0, knockbackMaxForce = 0;
+    float knockbackDuringTime = 0, knockbackMaxForce = 0;  // a push moves by 50 times their product
     VK_Battle::KnockbackType KnockbackType = VK_Battle::KnockbackType::SkillPos;
     bool canDisable = false;
     float disableTime = 1;

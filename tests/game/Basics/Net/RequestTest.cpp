@@ -76,7 +76,7 @@ public:
         const auto first = co_await Msg::Ask(request);
         const auto second = co_await Msg::Ask<Msg::C2SFlush>();
         if (!co_await Msg::Ask(request, 3)) co_return false;
-        co_return first&& second && !first.Error();
+        co_return (first && second && !first.Error());
     }
 
     // Without an answer he tries something else.
