@@ -12,7 +12,7 @@ struct Unit {
 };
 // Heroes and soldiers are people, and soldiers wear blue; enemies are creatures, or look it.
 constexpr Unit Units[] = {
-    {10001, "Person Sword Band Cape", 0x2F9AA0},              // Maren the Ferrywoman
+    {10001, "Person Sword Band Cape", 0x2F9AA0},              // Maren of the Ferry
     {10002, "Person Bow Hood Cape", 0x8A5CC0},                // Oskar Two-Lanterns
     {10003, "Person Staff Crown Cape", 0x6FB5E0},             // Ilva Frostquill
     {10004, "Person Axe Shield Beard", 0xB07A3A},             // Brother Dunstan
