@@ -1,8 +1,10 @@
 #include "game/Screens/Pool/PoolCardUIItem.h"
 
 #include "game/Framework/LOG.h"
+#include "game/Screens/Activities/HundredCardUIForm.h"
 #include "game/Screens/Details/UnitDescriptions.h"
 #include "game/Screens/FormAnimations.h"
+#include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/RewardTools.h"
@@ -30,16 +32,24 @@ void PoolCardUIItem::OnInit(const Value& userdata) {
             if (const auto* hero = HeroConfig::Get(id)) ShowHero(*hero);
             break;
         case EItemType::eSolider:
-            if (const auto* soldier = SoldierConfig::Get(id)) ShowSoldier(*soldier);
+            if (const auto* soldier = SoldierConfig::Get(id)) {
+                ShowSoldier(*soldier);
+                // Other summonings name his pieces then; the horn still names him.
+                if (VKUIManager::Has<HundredCardUIForm>() && VKTools::GetSoldierExist(id))
+                    ShowIcon(m_shadow,
+                             {{.id = SoldierConfig::FirstKey(soldier->fragment),
+                               .num = SoldierConfig::FirstValue(soldier->fragment)}},
+                             0.6f);
+            }
             break;
         case EItemType::eItem:
         case EItemType::eRelic:
             if (behind) {
                 ShowSoldier(*behind);
-                ShowIcon(m_shadow, item, 0.6f);
+                ShowIcon(m_shadow, VKTools::RewardsOf({item}), 0.6f);
             } else {
                 ShowItem(VKTools::FactsOf(id).Quality);
-                ShowIcon(m_item, item, 1.3f);
+                ShowIcon(m_item, VKTools::RewardsOf({item}), 1.3f);
             }
             break;
         default: LOG::logError(Engine::Format("不支持的抽卡的物品: {0}", id));
@@ -79,10 +89,10 @@ void PoolCardUIItem::ShowItem(::Rank rank) {
     SetShow(m_Lbj, rank >= ::Rank::Legend);
 }
 
-void PoolCardUIItem::ShowIcon(const Ref<SceneObject>& place, const std::shared_ptr<Msg::Item>& item, float scale) {
+void PoolCardUIItem::ShowIcon(const Ref<SceneObject>& place, std::vector<RewardItemDetail> thing, float scale) {
     SetShow(place, true);
     place->SetLocalScale({scale, scale, 1});
-    FillItems<RewardItem>(place, VKTools::RewardsOf({item}), [](RewardItem& icon, const auto&) {
+    FillItems<RewardItem>(place, std::move(thing), [](RewardItem& icon, const auto&) {
         SetShow(icon.m_desText, false);  // the card has a name
     });
 }

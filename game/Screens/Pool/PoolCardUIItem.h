@@ -8,6 +8,8 @@ class SoldierConfig;
 
 namespace VK_UI {
 
+struct RewardItemDetail;
+
 // Something that was summoned, among the others; opened with its Msg::Item.
 class PoolCardUIItem final : public UIFormBase {
 public:
@@ -20,7 +22,7 @@ private:
     void ShowSoldier(const SoldierConfig& soldier);
     void ShowHero(const HeroConfig& hero);
     void ShowItem(::Rank rank);
-    void ShowIcon(const Ref<SceneObject>& place, const std::shared_ptr<Msg::Item>& item, float scale);
+    void ShowIcon(const Ref<SceneObject>& place, std::vector<RewardItemDetail> thing, float scale);
     void ShowPic(const std::string& picture, float x, float y, float scale);
 
     Bound<SceneObject> m_Body{this, "m_Body"};

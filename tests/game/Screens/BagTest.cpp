@@ -166,6 +166,7 @@ TEST_F(PlaythroughTest, AHornCallsOneCompanyOfMany) {
         game.Press("m_ItemDes/m_Use");  // which calls the first ones at once
         look();
         game.Picture("horn");
+        game.See("HundredCardUIForm(Clone)/m_shadow/m_Num");  // the pieces of soldiers whom he has
         game.Press("HundredCardUIForm(Clone)/m_tenSummon");
         look();
 
