@@ -6,6 +6,7 @@
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SApplyWaterTreasure.h"
 #include "game/Tables/Messages/C2SGetActivityWind.h"
 #include "game/Tables/Messages/C2SGetEightSignInfo.h"
@@ -66,6 +67,7 @@ void ActivityUIForm::OnInit(const Value& userdata) {
     for (const auto& button : {m_returnClose.Get(), m_return.Get()}) AddClick(button, [this] { Close(); });
     m_Diamonds->Show(ItemId::Diamonds);
     m_Tickets->Show(ItemId::BattleTicket);
+    SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
     constexpr int32_t AdvertCard = 533;
     m_ADCard->Show(AdvertCard);
     for (const Page& page : Pages()) SetShow(&page.Shows->Object(), false);

@@ -34,6 +34,7 @@ private:
     Bound<Button> m_returnClose{this, "m_background/m_returnClose"};
     Panel<ItemPurse> m_Diamonds{this, "m_background/m_Diamonds"};
     Panel<ItemPurse> m_Tickets{this, "m_background/m_Tickets"};
+    Bound<Text> m_TicketLimit{this, "m_background/m_TicketLimit"};
     Panel<ItemPurse> m_ADCard{this, "m_background/m_ADCard"};
     PageTabs<EActivityType> m_Tabs{this,
                                    {{EActivityType::eAll, "OverView"},
