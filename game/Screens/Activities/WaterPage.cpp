@@ -25,6 +25,11 @@ using Prize = std::shared_ptr<Msg::WaterTreasureItemInfo>;
 bool IsDrawn(const Prize& prize) {
     return prize->IsDraw();
 }
+bool IsBest(const Prize& prize) {
+    constexpr int32_t Best = 4;
+    const auto* row = DataConfig::GetConfig<PoolGroupConfig>(static_cast<int32_t>(prize->ConfigId()), false);
+    return row && row->group == Best;
+}
 
 const WishEffectConfig* Blessing() {
     const auto& effect = ActivityUIFormState::mWaterTreasureData->EffectInfo();
@@ -81,9 +86,12 @@ void WaterPage::ShowPage() {
     SetText(m_wishText,
             Engine::Replace(Language("141"), "x", std::to_string(mWaterTreasureData->NeedLookAdvertisementNum())));
     auto prizes = mWaterTreasureData->Items();
+    // With the best of it gone, the player may want all the others back.
+    const bool isBestDrawn =
+        std::ranges::any_of(prizes, [](const Prize& prize) { return IsDrawn(prize) && IsBest(prize); });
     std::erase_if(prizes, IsDrawn);
     std::ranges::sort(prizes, {}, [](const Prize& prize) { return prize->Id(); });
-    SetShow(m_Refresh, prizes.empty());
+    SetShow(m_Refresh, prizes.empty() || isBestDrawn);
     SetShow(m_WishBtn, !prizes.empty());
     SetShow(m_WishRed, Waits());
     FillItems<AdRewardUIItem>(m_RewardPanel, std::move(prizes));
@@ -117,10 +125,7 @@ Engine::Task<> WaterPage::Wish() {
     mWaterTreasureData->SetEffectInfo(reply->EffectInfo());
     if (const auto* blessing = Blessing()) ShowTips(Language(blessing->EffectText), 3);
     ShowAgain();
-    // With the best of it gone, the player may want all the others back.
-    constexpr int32_t Best = 4;
-    const auto* row = DataConfig::GetConfig<PoolGroupConfig>(static_cast<int32_t>(reply->Item()->ConfigId()), false);
-    if (IsAlive()) SetShow(m_NextPoolTip, row && row->group == Best);
+    if (IsAlive()) SetShow(m_NextPoolTip, IsBest(reply->Item()));
 }
 
 Engine::Task<> WaterPage::Refill() {

@@ -9,6 +9,7 @@
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Tasks/ActivityConfig.h"
 #include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/S2CApplyWaterTreasure.h"
 #include "game/Tables/Messages/S2CEightSignTake.h"
 #include "game/Tables/Messages/S2CGetActivityWind.h"
 #include "game/Tables/Messages/S2CGetEightSignInfo.h"
@@ -16,6 +17,7 @@
 #include "game/Tables/Messages/S2CGetFourteenInfo.h"
 #include "game/Tables/Messages/S2CGetMonthTaskInfo.h"
 #include "game/Tables/Messages/S2CGMRequest.h"
+#include "game/Tables/Messages/WaterTreasureItemInfo.h"
 #include "server/Clock.h"
 #include "server/Tasks.h"
 #include "tests/game/Screens/BattleSteps.h"
@@ -274,6 +276,36 @@ TEST_F(SignTest, WhoeverJoinsOnTheEighthDayIsRevealed) {
     VKUIManager::GetByName("PoolResultUIForm")->Close();
     Pass(1);
     EXPECT_TRUE(VKUIManager::GetByName("RewardUIForm"));
+}
+
+// Also when he has said "later", and comes back.
+TEST_F(SignTest, TheSpringCanBeFilledAgainOnceTheBestOfItIsGone) {
+    AccountInfo::GetInstance().accountUnlockFunc = {FunctionId::WaterTreasure};
+    struct {
+        std::set<uint32_t> Drawn;
+        bool CanFill, CanWish;
+    } const cases[] = {
+        {{}, false, true}, {{900, 909}, false, true}, {{910}, true, true}, {{900, 909, 910}, true, false}};
+    for (const auto& [drawn, canFill, canWish] : cases) {
+        VKUIManager::Open<ActivityUIForm>(UIScene::OutSide);
+        Pass(1);
+        Answer(69, Msg::S2CGetEightSignInfo());
+        Answer(203, Msg::S2CGetEverydayCouponsInfo());
+        Msg::S2CApplyWaterTreasure spring;
+        for (const uint32_t row : {900u, 909u, 910u}) {
+            const auto& prize = spring.Items().emplace_back(std::make_shared<Msg::WaterTreasureItemInfo>());
+            prize->SetId(row);
+            prize->SetConfigId(row);
+            prize->SetIsDraw(drawn.contains(row));
+            prize->SetItem(std::make_shared<Msg::Item>());
+        }
+        Answer(197, spring);
+        Pass(1);
+        ASSERT_TRUE(Player.Click("Water"));
+        EXPECT_EQ(Player.IsActive("m_AdReward/m_Refresh"), canFill) << drawn.size();
+        EXPECT_EQ(Player.IsActive("m_AdReward/m_WishBtn"), canWish) << drawn.size();
+        VKUIManager::CloseAllUI();
+    }
 }
 
 TEST(PointsBarTest, ARewardWaitsFromItsPointsOnUntilItIsTaken) {
