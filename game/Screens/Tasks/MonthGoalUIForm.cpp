@@ -5,7 +5,11 @@
 #include "game/Screens/Tasks/EndOfEvent.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Tools/TextTools.h"
+#include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/C2SGetMonthTaskInfo.h"
 #include "game/Tables/Messages/C2STakeMonthTaskBarReward.h"
 #include "game/Tables/Messages/C2STakeMonthTaskReward.h"
@@ -67,6 +71,7 @@ ENGINE_REGISTER(MonthGoalUIForm, UIFormBase);
 void MonthGoalUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_return, [this] { Close(); });
+    AddClick(m_GotoShop, [] { VKUIManager::Open("ShopUIForm", UIScene::OutSide); });
     m_Coins->Show(ItemId::Copper);
     m_Diamonds->Show(ItemId::Diamonds);
     Hear(MonthTasksChanged, [this] {
@@ -125,12 +130,15 @@ void MonthGoalUIForm::ShowMonth() {
     SetShow(m_GetRedNext, IsPast() && Waits(mCurrentMonth + 1));
     SetShow(m_LastDay, !IsPast());
     SetShow(m_End, IsPast());
+    SetShow(m_GotoShop, IsPast());
     SetText(m_Month,
             Engine::Replace(Language("Month_Number"), "0", Language("Month_" + std::to_string(mCurrentMonth))));
 
     // Who comes late gets another reward at the end.
     std::vector<PointsStep> shown = PointsBar::StepsOf(steps, IsStepTaken);
-    if (IsPast() && !steps.back()->expired.empty()) shown.back().Reward = steps.back()->expired;
+    const bool isLate = IsPast() && !steps.back()->expired.empty();
+    if (isLate) shown.back().Reward = steps.back()->expired;
+    SetShow(m_MonthReward, !isLate);
     m_Bar->Show(
         PointsBar::PointsOf(steps), shown, [this](int32_t step) { return TakeStep(step); },
         steps.back()->GetNeedItemID());
@@ -143,11 +151,18 @@ void MonthGoalUIForm::ShowMonth() {
 }
 
 void MonthGoalUIForm::ShowPrize(const TaskAwardConfig& last) {
-    const VKTools::RewardFacts facts = VKTools::FactsOf(SerializationConfigBase::FirstKey(last.award));
+    const int32_t prize = SerializationConfigBase::FirstKey(last.award);
+    const VKTools::RewardFacts facts = VKTools::FactsOf(prize);
     SetText(m_heroName, facts.Row ? facts.Row->Names() : std::string());
     SetLanguage(m_MonthReward, last.awardText);
     SetSprite(m_heroImage, "CharacterPic/" + last.picture);
     VKTools::SetOffset(&m_heroImage->Object(), last.offsetX, last.offsetY, last.scale);
+    const auto* hero = IdRanges::Heroes.Has(prize) ? HeroConfig::Get(prize) : nullptr;
+    SetShow(m_Ocpimg, hero);
+    SetShow(m_Ocptext, hero);
+    if (!hero) return;
+    m_Ocpimg->SetSprite(VKTools::GetOcpImg(hero->profession));
+    SetText(m_Ocptext, VKTools::GetJobName(hero->profession));
 }
 
 Engine::Task<> MonthGoalUIForm::Take(std::vector<uint32_t> goals) {

@@ -36,6 +36,8 @@ private:
     Bound<Button> m_GetAll{this, "m_GetAll"};
 
     Bound<Image> m_heroImage{this, "show/m_heroImage"};
+    Bound<Image> m_Ocpimg{this, "show/m_Ocpimg"};
+    Bound<Text> m_Ocptext{this, "show/m_Ocptext"};
     Bound<Text> m_heroName{this, "show/m_heroName"};
     Bound<Text> m_MonthReward{this, "show/m_MonthReward"};
 
@@ -43,6 +45,7 @@ private:
     Bound<Text> m_LastDay{this, "m_LastDay"};
     Ref<AI::Timer> m_clock;
     Bound<Text> m_End{this, "m_End"};
+    Bound<Button> m_GotoShop{this, "m_GotoShop"};
     Bound<Button> m_lastmoth{this, "m_lastmoth"};
     Bound<SceneObject> m_GetRedLast{this, "m_lastmoth/m_GetRedLast"};
     Bound<Button> m_nextmonth{this, "m_nextmonth"};
