@@ -6,6 +6,8 @@
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -84,6 +86,8 @@ void PassUIForm::OnInit(const Value& userdata) {
     AddClick(m_return, [this] { Close(); });
     AddClick(m_getAll, [this] { return OneTake(Pass::Now().Level); });
     AddClick(m_WeekReward, [this] { return TakeWeek(); });
+    AddClick(m_desbuy, [this] { SetShow(m_levelDes, true); });
+    AddClick(m_clossdes, [this] { SetShow(m_levelDes, false); });
     AddClick(m_buylv, [this] { m_BuyPanel->ShowBuyLv(Pass::Now().Level + 1); });
     AddClick(m_Lvup, [this] { m_LvupPanel->UpPass(); });
     AddClick(m_Shop, [] { VKTools::OpenUIAndClickButton("ShopUIForm", "button5", 500, "m_BattlePass"); });
@@ -127,6 +131,8 @@ void PassUIForm::ShowSeason() {
     const auto* hero = HeroConfig::Get(season.showCharacter);
     if (!hero) return;
     SetText(m_Name, hero->Names());
+    m_Ocpimg->SetSprite(VKTools::GetOcpImg(hero->profession));
+    SetText(m_Ocptext, VKTools::GetJobName(hero->profession));
     SetSprite(m_character, "CharacterPic/" + hero->picture);
     AddClick(m_detailBtn, [hero] { VKUIManager::Open("HeroDesUIForm", UIScene::OutSide, Boxed(hero)); });
     Speak(*hero);
@@ -140,7 +146,9 @@ void PassUIForm::UpdatePanel() {
     SetText(m_ExpText, Engine::Format("{0}/{1}", now.Experience, now.PerLevel));
     m_Slider->SetValue(now.Share());
     const auto limit = ParamConfig::NewGetInt(DailyLimit, ':');
-    SetText(m_LimitText, Engine::Format("{0}/{1}", info.DayExp(), limit && limit->size() > 1 ? limit->at(1) : 0));
+    const int32_t most = limit && limit->size() > 1 ? limit->at(1) : 0;
+    SetText(m_LimitText, Engine::Format("{0}/{1}", info.DayExp(), most));
+    SetText(m_levelWords, Engine::Format(Language("Pass_Levels"), most));
     SetShow(m_bufftext, info.Rate() > 1);
     const auto rates = ParamConfig::NewGetMap(Rates).value_or(Goods());
     for (const auto& [days, rate] : rates)

@@ -92,6 +92,8 @@ private:
     Panel<ItemPurse> m_Diamond{this, "m_Diamond"};
     Bound<Image> m_character{this, "m_character"};
     Bound<Text> m_Name{this, "m_Name"};
+    Bound<Image> m_Ocpimg{this, "m_Ocpimg"};
+    Bound<Text> m_Ocptext{this, "m_Ocptext"};
     Bound<Button> m_detailBtn{this, "m_detailBtn"};
     Bound<Text> m_timeText{this, "m_timeText"};
     Bound<Text> m_Level{this, "m_Level"};
@@ -99,6 +101,10 @@ private:
     Bound<Engine::Slider> m_Slider{this, "m_Slider"};
     Bound<Text> m_LimitText{this, "m_LimitText"};
     Bound<Text> m_bufftext{this, "m_bufftext"};
+    Bound<Button> m_desbuy{this, "m_desbuy"};
+    Bound<SceneObject> m_levelDes{this, "m_levelDes"};
+    Bound<Text> m_levelWords{this, "m_levelDes/m_levelWords"};
+    Bound<Button> m_clossdes{this, "m_levelDes/m_clossdes"};
     Bound<Text> m_Lock{this, "m_Lock"};
     Bound<Engine::ScrollView> m_PassRewardScrollView{this, "m_PassRewardScrollView"};
     Bound<SceneObject> m_lastImage{this, "m_lastImage"};
