@@ -91,6 +91,10 @@ uint32_t GiftCityUIFormState::BoughtOf(int32_t pack) {
     return bag ? bag->BuyNum() : 0;
 }
 
+int32_t GiftCityUIFormState::LeftOf(const PackageConfig& pack) {
+    return std::max(PackageConfig::FirstValue(pack.limit) - static_cast<int32_t>(BoughtOf(pack.id)), 0);
+}
+
 void GiftCityUIFormState::CountPurchase(int32_t pack) {
     const auto bag = Find(pack);
     if (!bag) return;

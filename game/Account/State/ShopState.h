@@ -9,6 +9,7 @@
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 
+class PackageConfig;
 namespace Msg {
 class GiftBagInfo;
 class RechargeCardInfo;
@@ -72,6 +73,7 @@ struct GiftCityUIFormState {
 
     static std::shared_ptr<Msg::GiftBagInfo> Find(int32_t pack);  // null for one that isn't offered
     static uint32_t BoughtOf(int32_t pack);
+    static int32_t LeftOf(const PackageConfig& pack);  // how many more he may buy; 0 for any number
     static void CountPurchase(int32_t pack);
     // The event whose packs are on offer, as the server remembers that he has seen them; empty without one.
     static std::string EventKey();

@@ -71,7 +71,8 @@ Engine::Task<> gift_buy_item::Buy() {
     }
     bool isBought = false;
     if (good->money > 0) {
-        const auto buying = PayTool::Offer({.mPackageConfig = m_pack});
+        const auto buying =
+            PayTool::Offer({.mPackageConfig = m_pack, .mMaxBuyCount = GiftCityUIFormState::LeftOf(*m_pack)});
         isBought = co_await buying;
     } else {
         const auto buying = PayTool::Pay(good->id);

@@ -99,8 +99,7 @@ void ShopGiftUIItem::OnInit(const Value& userdata) {
 Engine::Task<> ShopGiftUIItem::Buy() {
     GiftDiscountData offer;
     offer.mPackageConfig = m_pack;
-    offer.mMaxBuyCount = SerializationConfigBase::FirstValue(m_pack->limit)
-                         - static_cast<int32_t>(GiftCityUIFormState::BoughtOf(m_pack->id));
+    offer.mMaxBuyCount = GiftCityUIFormState::LeftOf(*m_pack);
     const auto buying = PayTool::Offer(offer);
     co_await buying;
 }
