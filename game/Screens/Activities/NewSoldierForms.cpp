@@ -100,6 +100,7 @@ void SoldierPoster::Show() {
     const auto& event = SoldierEvent::msS2CApplyRoleActInfo;
     if (!soldier || !event) return;
     SetSprite(m_Portrait, "CharacterPic/Soldier_" + std::to_string(soldier->id));
+    m_Rankimg->SetSprite(VKTools::GetRankBySoldierRank(soldier->rank));
     SetText(m_Name, soldier->Names());
     m_Ocpimg->SetSprite(VKTools::GetOcpImg(soldier->profession));
     SetText(m_Ocptext, VKTools::GetJobName(soldier->profession));

@@ -26,6 +26,7 @@ public:
 
 private:
     Bound<Image> m_Portrait{this, "m_Portrait"};
+    Bound<Image> m_Rankimg{this, "m_Rankimg"};
     Bound<Text> m_Name{this, "m_Name"};
     Bound<Image> m_Ocpimg{this, "m_Ocpimg"};
     Bound<Text> m_Ocptext{this, "m_Ocptext"};
