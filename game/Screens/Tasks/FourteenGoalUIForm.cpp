@@ -85,7 +85,11 @@ Engine::FreeTask<> FourteenGoalUIForm::Begin() {
     Hear(FourteenTasksChanged, [this] { ShowAll(); });
     Hear(VKTools::AdvertSeen, [this] { AskAgain(); });
     Hear(SpecialWareBought, [this] { AskAgain(); });
-    m_Pages.Begin([this](Page) { ShowDay(m_chosenDay); }, Page::Goals);
+    const auto show = [this](Page page) {
+        s_page = page;
+        ShowDay(m_chosenDay);
+    };
+    m_Pages.Begin(show, s_page);
     ShowAll();
 }
 

@@ -41,6 +41,7 @@ private:
     Task<> Take(int32_t goal);
     Task<> TakeStep(int32_t step);
 
+    static inline Page& s_page = PerSession();  // that he has seen last
     int32_t m_chosenDay = 1;
 
     Bound<Button> m_return{this, "m_return"};
