@@ -3,6 +3,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/BattleParts.h"
 #include "game/Rules/Items/VarnokItemManager.h"
+#include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Battle/BattleSteps.h"
 #include "game/Screens/VKUIManager.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
@@ -24,6 +25,7 @@ Engine::FreeTask<std::shared_ptr<BattleRewards>> Report(int32_t, bool victory) {
         VKUIManager::Open("TrialsuccessUIForm", UIScene::OutSide);
     Msg::C2STrialCampInfoBattleEnd request;
     request.SetIsVictory(victory);
+    BattleReport::ActivateFates();
     const auto reply = co_await Ask(request, Varnok::NetworkBytesMessageManager::UntilAnswered);
     if (!reply) co_return nullptr;
     auto rewards = std::make_shared<BattleRewards>();

@@ -380,6 +380,7 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.Press("m_StartButton");
         OpenIsland(game);
         game.Until("the run as he left it", [] { return StandsAt(12, 22) && TrialRun::allTrialSoldiers.size() == 4; });
+        EXPECT_EQ(std::ranges::count(AccountInfo::GetInstance().mFates, 2u), 1) << "the temple lacks his luck";
         game.Pass(2);
         Attack(game, 12, 21);
         Pause(game);
