@@ -80,7 +80,8 @@ void BattleStopUIform::LoadSkillArea() {
 void BattleStopUIform::LoadAttributeEnhancementArea() {
     const auto shown = AttributeUIItemMono::WholeTeam();
     FillItems<AttributeUIItemMono>(m_Attributes, shown);
-    SetShow(m_NoAttributes, shown.empty() && !LoadOcpData());
+    const bool hasOcpData = LoadOcpData();
+    SetShow(m_NoAttributes, shown.empty() && !hasOcpData);
 }
 
 // What luck has done for single occupations. False when there is nothing.

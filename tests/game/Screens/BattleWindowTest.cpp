@@ -87,6 +87,18 @@ TEST_F(BattleWindowTest, WhateverClosesAWindowTheBattleGoesOnAndNothingIsLeftOve
         }
 }
 
+TEST_F(BattleWindowTest, ThePauseShowsWhatLuckGivesToAllAndToOneClass) {
+    using Target = VK_Base::AffectAttributeTargetType;
+    for (const Target whom : {Target::eAllHeroAndAllSoldier, Target::eAllQiShi}) {
+        auto& luck = InGamingData::msLuckAttributeList[size_t(whom)];
+        luck = std::make_shared<VK_Base::Data::ExtraAttribute>();
+        luck->percentAtk = 0.1f;
+    }
+    const auto pause = Open<BattleStopUIform>(UIScene::Battle);
+    for (const char* list : {"m_AttributeList", "m_OcpData"})
+        EXPECT_EQ(pause->Object().FindAnywhere(list)->ChildCount(), 1u) << list;
+}
+
 TEST_F(BattleWindowTest, LuckFoundMeanwhileIsChosenInTheSameWindow) {
     const auto form = Open<LevelLuckNewUIForm>(UIScene::Battle, Luck({1, 2}));
     VKUIManager::Open<LevelLuckNewUIForm>(UIScene::Battle, Luck({3}));
