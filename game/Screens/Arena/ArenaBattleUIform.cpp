@@ -166,6 +166,7 @@ void ArenaBattleUIform::ShowShares() {
         side->Slider->SetValueSilently(share);
         SetText(side->Percent, Engine::Format("{0}%", static_cast<int32_t>(share * 100)));
     }
+    SetText(m_aliveHeroCount, ArenaArmies::IsHeroAlive() ? "1" : "0");
 }
 
 void ArenaBattleUIform::HeroUnderAttack() {

@@ -51,6 +51,7 @@ private:
     bool m_isWon = false;                                         // the last one that is over
 
     Side m_self{this, "Self", "self"}, m_enemy{this, "Enemy", "enemy"};
+    Bound<Text> m_aliveHeroCount{this, "NumberDb/m_aliveHeroCount"};
     Panel<PlayerMessAreaUIGroup> m_Player{this, "ArenaPlayerMessAreaUIGroup"};
     Panel<TimeUIGroup> m_Clock{this, "TimeDb"};
     Panel<TintUIGroup> m_Tint{this, "mask"};

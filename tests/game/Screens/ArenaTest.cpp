@@ -28,6 +28,7 @@
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Records/BattleRecords.h"
 #include "game/World/Simulation/EntityWorldManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 #include "server/Arena.h"
 #include "server/Clock.h"
 #include "server/GameServer.h"
@@ -312,6 +313,10 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
         BattleBegins(game);
         game.Pass(6);
         game.Picture("arena-fight");
+        const std::string hero = "NumberDb/m_aliveHeroCount";
+        EXPECT_EQ(game.Text(hero), "1");
+        Kill(Varnok::PlayerSelfDatabase::entity);
+        game.SeeText(hero, "0");
         using Varnok::EntityWorldManager;
         static const Engine::Query enemies = Engine::All<Varnok::MonsterTag>();
         for (const Engine::Entity enemy : EntityWorldManager::World().Entities(enemies)) Kill(enemy);
