@@ -1,6 +1,7 @@
 #include "game/Screens/Trials/TrialGrid.h"
 
 #include "engine/UI/Canvas.h"
+#include "game/Account/Data/AccountInfo.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Tables/Config/IslandIds.h"
 #include "game/Tables/Config/Maps/TrialCamp.h"
@@ -168,6 +169,9 @@ void SoldierUIItem::OnInit(const Value& userdata) {
     m_Occ->SetSprite(VKTools::GetOcpImg(soldier->profession));
     SetText(m_Name, soldier->Names());
     ShowStars(m_star, trialSoldier->StarLv());
+    const auto* own = VK_Base::Data::FindId(VK_Base::Data::AccountInfo::GetInstance().accountSoldierInfos, soldier->id);
+    SetShow(m_accountStar, own);
+    if (own) SetText(m_starNum, std::to_string(own->star));
 }
 
 // --- Enemies

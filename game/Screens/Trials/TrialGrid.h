@@ -77,6 +77,8 @@ private:
     Bound<Image> m_Occ{this, "m_content/m_Occ"};
     Bound<Text> m_Name{this, "m_content/m_Name"};
     Engine::BoundList<SceneObject> m_star{this, "m_content/m_Level/m_star{0}", 1, 3};
+    Bound<SceneObject> m_accountStar{this, "m_content/m_star"};  // outside the run
+    Bound<Text> m_starNum{this, "m_content/m_star/m_starNum"};
 };
 
 // A place of a camp of enemies, opened with its number.
