@@ -43,6 +43,7 @@ void OverviewPage::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     for (const Way& way : m_ways) AddClick(way.Node, [to = way.To] { FollowTask(to); });
     AddClick(m_gotoCz, [] { VKUIManager::Open("ShopUIForm", UIScene::OutSide, std::string("Recharge")); });
+    AddClick(m_sdCkGoto, [] { VKUIManager::Open("TempleUIForm", UIScene::OutSide, std::string("OpenAll")); });
     AddClick(m_gotoCk, [this] { SetShow(m_ckDes, true); });
     AddClick(m_closeCkDes, [this] { SetShow(m_ckDes, false); });
 }

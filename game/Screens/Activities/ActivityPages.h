@@ -27,17 +27,17 @@ private:
         const Bound<Button> Node;
         const char* const To;  // as tasks name it
     };
-    const Way m_ways[8] = {
+    const Way m_ways[7] = {
         {this, "m_gotoYk", "ShopUIForm"},
         {this, "m_gotoQd", "ActivityUIForm:EightSignIn"},
         {this, "m_ckDes/m_zxCkGoto", "MainLevelUIForm"},
         {this, "m_ckDes/m_cjCkGoto", "CollectLevelUIForm"},
-        {this, "m_ckDes/m_sdCkGoto", "TempleUIForm:m_All"},
         {this, "m_ckDes/m_ydCkGoto", "MonthGoalUIForm"},
         {this, "m_ckDes/m_brCkGoto", "ActivityUIForm:EightSignIn"},
         {this, "m_ckDes/m_tqCkGoto", "RechargeSignUIForm"},
     };
     Bound<Button> m_gotoCz{this, "m_gotoCz"};
+    Bound<Button> m_sdCkGoto{this, "m_ckDes/m_sdCkGoto"};
     Bound<Button> m_gotoCk{this, "m_gotoCk"};
     Bound<SceneObject> m_ckDes{this, "m_ckDes"};
     Bound<Button> m_closeCkDes{this, "m_ckDes/m_closeCkDes"};
