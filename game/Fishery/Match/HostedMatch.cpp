@@ -20,9 +20,12 @@
 #include "game/Rules/States/Freeze.h"
 #include "game/World/Effects/ColorChanges.h"
 #include "game/World/Effects/EffectSync.h"
+#include "game/World/Entities/ElementCommonManager.h"
+#include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/UniqueIdentifyManager.h"
 #include "game/World/Simulation/EntityConvertManager.h"
 #include "game/World/Simulation/EntityWorldManager.h"
+#include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 #include "game/World/Simulation/SyncObjects.h"
 #include "game/World/Simulation/SystemGroups.h"
@@ -218,10 +221,13 @@ void HostedMatch::LetHunt(const FisheryHost::Hit& boss) {
     const BossBehaviorParameter* row = BossBehaviorParameterManager::Instance().GetData(boss.Kind);
     const int32_t id = row->await ? boss.UniqueID : UniqueIdentifyManager::GenerateID();
     const float now = SynchronizationTimeManager::GetServerTime();
-    if (!row->await)
+    if (!row->await) {
+        if (const auto fish = ElementCommonManager::GetElement(boss.UniqueID))  // its music plays on
+            EntityCommonManager::RemoveTag<RevertBackgroundMusicTag>(fish->GetEntity());
         FishManager::AddTargetElement({.OwnerID = id,
                                        .ServerTime = now,
                                        .Targets = {{Sardine, "Hunt", 6, UniqueIdentifyManager::GenerateID(20)}}});
+    }
     EventDispatcher::TriggerEvent(FisheryEvents::BossBehavior,
                                   {.tag = boss.Who.Wire(),
                                    .uniqueID = id,

@@ -28,6 +28,7 @@ namespace Varnok {
 namespace {
 
 constexpr int32_t ShowsAttacks = 3;  // the system parameter for those who test hits
+constexpr int32_t WaterMusic = 1;    // of the scene's list
 
 // One match after the other at the water of its object: the scene "Fishery". It brings all services that a match needs,
 // since the game itself doesn't run.
@@ -55,6 +56,7 @@ class FisheryScene final : public UIListener {
         Engine::Bake(EntityWorldManager::World(), *Object().Find("Kinds"));
         GlobalCoreData::currentScene = 1;
         m_match.emplace(1);
+        EventDispatcher::TriggerEvent(Events::AudioEvent::PlayMusic, WaterMusic);
         ListenTo(Events::ArenaEvent::MatchBegin, [this] { BeginShow(0); });
         ListenTo(Events::ArenaEvent::MatchEnd, [this] { m_show->PauseOn(); });
         ListenTo(Events::ArenaEvent::PrepareBegin, [this] { BeginShow(1); });

@@ -1,3 +1,4 @@
+#include "engine/Audio/SoundPlayer.h"
 #include "engine/Core/Random.h"
 #include "engine/Ecs/Transforms.h"
 #include "engine/Render/EntitySprites.h"
@@ -191,6 +192,7 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
         std::set<int32_t> players;  // who have shot, or caught something
         EventDispatcher::AddEventListener(FisheryEvents::PlayerDataChanged, [&](int32_t id) { players.insert(id); });
 
+        const Engine::SoundRecorder heard;
         std::optional<Angler> angler(std::in_place);
         for (int second = 0; boss.empty(); Pass(game, 1)) ASSERT_LT(++second, 95);
         Pass(game, 6);
@@ -208,6 +210,10 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
         EXPECT_EQ(boss, "comes hunts goes ");
 
         Until(game, ArenaStateID::Clearing);
+        std::string music;
+        for (const auto& sound : heard.Started)
+            if (sound.Clip.starts_with("Music/")) music += sound.Clip + " ";
+        EXPECT_EQ(music, "Music/Boss.wav Music/Island.wav ") << "his own until he has hunted";
         EXPECT_EQ(FishManager::GetFishCount(), 0);
         EXPECT_EQ(EntityWorldManager::World().Count(FishManager::FishDesc()), 0);
 
