@@ -56,7 +56,9 @@ void CollectLevelUIForm::OnInit(const Value& userdata) {
     Msg::Post<Msg::C2SGetResourceBarrierInfo>();
     ShowMilestone();
     ShowTakeReward();
-    SetShow(m_rankRed, RedDots::RedTree(RedDots::RankPanel).NeedRed());
+    const auto showDot = [this] { SetShow(m_rankRed, RedDots::RedTree(RedDots::RankPanel).NeedRed()); };
+    showDot();
+    Every(1, Clock::Real, showDot);
 }
 
 void CollectLevelUIForm::ReleaseReferences() {

@@ -41,7 +41,9 @@ std::vector<const ShopConfig*> GoodsOf(EShopItemType type) {
 Engine::Task<> Buy(Engine::Ref<UIFormBase> page, const ShopConfig* good) {
     const auto buying = BuyItemShopUIForm::Buy(Boxed(good).As<BuyItemShopUIForm::Good>());
     const int32_t count = co_await buying;
-    if (count && page) static_cast<ShopPage&>(*page).Fill();
+    if (!count || !page) co_return;
+    static_cast<ShopPage&>(*page).Fill();
+    AI::TriggerBus::PostTrigger(ShopDuesChanged);
 }
 
 }  // namespace

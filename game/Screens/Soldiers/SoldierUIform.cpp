@@ -90,6 +90,10 @@ void SoldierUIform::OnInit(const Value& userdata) {
     Hear(SoldiersChanged, [this] { Reload(); });
     Hear(ItemsChanged, [this] {
         ShowCounts();
+        if (Owned(mCurrent)) {  // he may be able to pay now
+            m_StarPage->Show(mCurrent);
+            m_HunYinPanel->Show(mCurrent);
+        }
         ShowReds();
     });
     SetShow(m_Tip, false);

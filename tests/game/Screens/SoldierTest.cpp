@@ -110,7 +110,6 @@ TEST_F(PlaythroughTest, WhatASoldierLearnsIsKeptAndCounts) {
         game.Press("m_HunYinLock");
         game.SeeTip("319");
         Give(game, SoldierConfig::Get(Soldier)->fragment.EntryAt(0).first, 1000);
-        Give(game, ItemId::SoulInk, 100);
         while (Record().star < 5) {
             const int32_t star = Record().star;
             game.Press("m_LvupBtn");
@@ -124,6 +123,10 @@ TEST_F(PlaythroughTest, WhatASoldierLearnsIsKeptAndCounts) {
         game.Press("m_closeStarup");
         const int32_t unsealed = Attack();
         game.Press("m_HunYinToggle");
+        const auto canRaise = [&] { return game.Node("m_Lvup")->GetComponent<Engine::Button>()->IsInteractable(); };
+        Check(!canRaise(), "a soul seal for nothing");
+        Give(game, ItemId::SoulInk, 100);
+        game.Until("enough ink", canRaise);
         game.Press("m_Lvup");
         game.Until("a soul seal", [] { return Record().hunYinLevel == 1; });
         EXPECT_GT(Attack(), unsealed);
