@@ -99,6 +99,9 @@ void PotentialPage::OnInit(const Value& userdata) {
         VKTools::AddListener(m_places[i].Button, [this, i] { Choose(i); });
         VKTools::AddListener(m_places[i].Open, [this, i] { return OpenPlaces(i); });
     }
+    Hear(ItemsChanged, [this] {
+        if (mOwner.Id) ShowPrice(m_itemIcon, VKTools::GetPriceByRank(mOwner.Price));
+    });
 }
 
 void PotentialPage::Show(int32_t unit) {
@@ -196,6 +199,7 @@ Engine::Task<> PotentialPage::OpenPlaces(size_t pressed) {
     if (!reply || !IsAlive() || unit != mOwner.Id) co_return;
     m_chosen = pressed;
     Show(unit);
+    AI::TriggerBus::PostTrigger(VK_Base::IsHeroId(unit) ? HeroesChanged : SoldiersChanged);
     const Ref<SceneObject> light = m_places[pressed].Unlock;
     SetShow(light, true);
     After(0.5, Clock::Real, [light] { SetShow(light, false); });
