@@ -68,6 +68,10 @@ void CityUIform::OnInit(const Value& userdata) {
     ShowOwned(m_CoinNum, ItemId::Copper);
     ShowOwned(m_201Num, ItemId::Breakstone);
     ShowOwned(m_WoodNum, ItemId::Timber);
+    Hear(ItemsChanged, [this] {
+        RefreshForgingData();
+        if (m_CityLvUpPanel->IsActiveSelf()) ShowCosts();
+    });
     Hear(CityChanged, [this] { ShowStore(); });
     Hear(FunctionsChanged, [this] { SetFuncActive(); });
     const auto hideOffer = [this] {
@@ -238,10 +242,15 @@ void CityUIform::LoadLevelUpPanel() {
         SetText(m_AllEffectText, Filled("City_Bonuses1", values));
         SetText(m_AllEffectText2, Filled("City_Bonuses2", values));
     }
-    ShowPrice(m_Panel, next ? next->item : Goods());
-    SetShow(m_LvupButtonGrey, !CanRise());
     SetShow(m_Costs, next != nullptr);
     SetShow(m_Lvup, next != nullptr);
+    ShowCosts();
+}
+
+void CityUIform::ShowCosts() {
+    const MainLevelConfig* next = CityRow(CityLevel() + 1);
+    ShowPrice(m_Panel, next ? next->item : Goods());
+    SetShow(m_LvupButtonGrey, !CanRise());
 }
 
 Engine::Task<> CityUIform::LevelUp() {

@@ -29,6 +29,7 @@ private:
     void SetFuncActive();
     void OpenBuildDes();
     Task<> TakeAll();
+    void ShowCosts();  // of the next level
     Task<> LevelUp();
     void AfterLevelUp();
     Engine::FreeTask<> ShowRise();

@@ -59,7 +59,7 @@ void ItemDesUIItem::OnInit(const Value& userdata) {
     SetShow(m_SourceScroll, false);
     if (item) {
         Describe(item->Names(), item->des, Icons + item->icon, item->rank);
-        SetText(m_Num, std::to_string(VKTools::GetItemNum(item->id)));
+        ShowOwned(m_Num, item->id);
         ShowSourceScroll(*item);
         if (item->id == Diamonds) DuiHuan();
     } else if (const auto* head = RowIn<HeadConfig>(userdata)) {

@@ -70,7 +70,6 @@ void HeroUIform::OnInit(const Value& userdata) {
     Reload();
     ShowCounts();
     SetShow(m_Talent, VKTools::IsLockPanel(FunctionId::Talents));
-    SetShow(m_TalentRed, ShowTalentRed());
     StartGuides();
     Speak();
     UIFormBase::OnInit(userdata);
@@ -175,6 +174,7 @@ void HeroUIform::ShowReds() {
                                   || std::ranges::any_of(account.accountEquipmentInfos, &EquipmentInfo::isNewGet));
     m_tabs.ShowDot(Relic, HeroIconUIitem::HasRelicCanEquip(mCurrentHero));
     m_tabs.ShowDot(Potential, current && VKTools::HasFreePotential(*current));
+    SetShow(m_TalentRed, ShowTalentRed());
     SetShow(m_HeroRed, std::ranges::any_of(account.accountHeroInfos, [](const HeroInfo& hero) {
                 return HeroIconUIitem::HasEquipmentCanEquip(hero.id) || VKTools::HasFreePotential(hero);
             }));

@@ -1,6 +1,7 @@
 #include "game/Screens/Levels/LevelPanel.h"
 
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AccountNews.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Tools/AccountTools.h"
@@ -34,6 +35,7 @@ void LevelPanel::OnInit(const Value& userdata) {
     AddClick(m_OcpCloseBtn, [this] { SetShow(m_OcpRestrain, false); });
     AddClick(m_close, [this] { SetShow(m_Tip, false); });
     Hear(HelpBattleUIFormState::Changed, [this] { ShowHelp(); });
+    Hear(ItemsChanged, [this] { ShowReady(); });
 }
 
 void LevelPanel::AfterReading(Call draw) {
@@ -59,11 +61,15 @@ void LevelPanel::ShowLevel(const MapDesConfig& level) {
     ShowBoss(level);
     ShowHelp();
 
+    ShowReady();
+    AddClick(m_ready, [this, &level] { Fight(level); });
+    Show();
+}
+
+void LevelPanel::ShowReady() {
     const auto price = VKTools::GetParamConfig(ParamId::BattleCost).value_or(SerializationConfigBase::IntMap());
     SetText(m_BattleCoinText, price.empty() ? "" : std::to_string(price.EntryAt(0).second));
     SetShow(m_GregReady, !VK_Base::Data::AccountInfo::GetInstance().CanAfford(price));
-    AddClick(m_ready, [this, &level] { Fight(level); });
-    Show();
 }
 
 void LevelPanel::ShowBoss(const MapDesConfig& level) {

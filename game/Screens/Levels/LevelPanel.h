@@ -32,6 +32,7 @@ protected:
 
 private:
     void ShowBoss(const MapDesConfig& level);
+    void ShowReady();  // whether he can pay for a battle
     Task<> GiveBack();
 
     Call m_afterReading;

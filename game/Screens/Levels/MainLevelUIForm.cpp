@@ -188,7 +188,10 @@ void MainLevelUIForm::ShowMapDetail(const Ref<LevelIconUIItem>& icon) {
 }
 
 void MainLevelUIForm::Unpick() {
-    for (const auto& icon : LevelIconUIItems) icon->UnChosen();
+    for (const auto& icon : LevelIconUIItems) {
+        icon->UnChosen();
+        icon->SetRed();  // he may have taken what waited there
+    }
     SetShow(std::exchange(_mHideLevelChoose, {}), false);
 }
 

@@ -54,6 +54,10 @@ void TalentNewUIForm::OnInit(const Value& userdata) {
     for (const auto& line : DataConfig::Get<TalentLineDataConfig>().values)
         if (const auto image = MakeLine(*line)) m_lines.emplace_back(line.get(), image);
     LoadPanel();
+    Hear(ItemsChanged, [this] {
+        if (m_shown && m_DesPanel->IsActiveSelf()) ShowCost(*m_shown);
+        ShowReds();
+    });
     if (VK_Base::RookieGuideData::talentLevelUpGuide) TalentGuide();
 }
 
@@ -102,6 +106,10 @@ void TalentNewUIForm::LoadPanel() {
     }
     m_TalentPoints->Show(ItemId::TalentPoint);
     m_Stones->Show(ItemId::StoneOfPromise);
+    ShowReds();
+}
+
+void TalentNewUIForm::ShowReds() {
     RedDots::RedTree(RedDots::TalentTree, TalentNewConfig::TalentType::eAll).Init(this);
 }
 
@@ -122,18 +130,22 @@ void TalentNewUIForm::ShowDesPanel(const TalentNewConfig& talent) {
     SetText(m_TalentDes, Language(talent.des));
     m_ImageDb->SetSprite("ItemIcon/" + talent.icon + ".png");
 
-    const bool active = IsActive(static_cast<uint32_t>(talent.id)), next = IsCanActive(talent),
-               affordable = AccountInfo::GetInstance().CanAfford(talent.item);
+    const bool active = IsActive(static_cast<uint32_t>(talent.id)), next = IsCanActive(talent);
     SetShow(m_LighDes, active);
     SetShow(m_After, !active && !next);
     SetShow(m_Price, !active);
-    SetShow(m_ActiveBtn, next && affordable);
-    SetShow(m_ActiveGrayBtn, !active && !(next && affordable));
     SetSprite(m_Material, VKTools::FactsOf(VKTools::Key(talent.item, 0)).Picture);
     SetText(m_MaterialNum, "x" + std::to_string(VKTools::Value(talent.item, 0)));
-    m_MaterialNum->SetColour(affordable ? Engine::Colour{1, 1, 1, 1} : Engine::Colour{0.95f, 0.4f, 0.35f, 1});
     VKTools::AddListener(m_ActiveBtn, [this, id = talent.id] { return ActiveTalent(id); });
     VKTools::AddListener(m_ActiveGrayBtn, [next] { ShowTips(Language(next ? "378" : "Talents_After")); });
+    ShowCost(talent);
+}
+
+void TalentNewUIForm::ShowCost(const TalentNewConfig& talent) {
+    const bool affordable = AccountInfo::GetInstance().CanAfford(talent.item), can = IsCanActive(talent) && affordable;
+    SetShow(m_ActiveBtn, can);
+    SetShow(m_ActiveGrayBtn, !can && !IsActive(static_cast<uint32_t>(talent.id)));
+    m_MaterialNum->SetColour(affordable ? Engine::Colour{1, 1, 1, 1} : Engine::Colour{0.95f, 0.4f, 0.35f, 1});
 }
 
 Engine::Task<> TalentNewUIForm::ActiveTalent(int32_t id) {

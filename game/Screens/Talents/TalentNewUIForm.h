@@ -28,7 +28,9 @@ public:
 private:
     void LoadPanel();
     Ref<Image> MakeLine(const TalentLineConfig& line);
+    void ShowReds();
     void ShowDesPanel(const TalentNewConfig& talent);
+    void ShowCost(const TalentNewConfig& talent);  // whether he can pay it
     Task<> ActiveTalent(int32_t id);
     Task<> ResetTalent();
     void TalentGuide();

@@ -1,6 +1,8 @@
 #include "engine/UI/Rectangle.h"
+#include "game/Account/State/AccountNews.h"
 #include "game/Screens/Talents/TalentNewUIForm.h"
 #include "game/Tables/Config/Growth/TalentConfig.h"
+#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/Hero.h"
@@ -110,4 +112,15 @@ TEST_F(TalentTest, TheTreeShowsAllTalentsAndTheirLines) {
     EXPECT_FALSE(Player.IsActive("m_After"));
     Player.Click("m_talent7");
     EXPECT_TRUE(Player.IsActive("m_After"));
+}
+
+TEST_F(TalentTest, WhoGetsAPointMeanwhileCanLearn) {
+    Learn({1});
+    Open<TalentNewUIForm>(UIScene::OutSide);
+    Player.Click("m_talent2");
+    EXPECT_FALSE(Player.IsActive("m_ActiveBtn"));
+    AccountInfo::GetInstance().accountItems.emplace()[ItemId::TalentPoint] = 1;
+    AI::TriggerBus::PostTrigger(ItemsChanged);
+    Pass(0.1);
+    EXPECT_TRUE(Player.IsActive("m_ActiveBtn"));
 }
