@@ -233,7 +233,7 @@ std::vector<ChatUIFormState::ChatListData> ChatUIFormState::Conversations() {
     const std::string server = Engine::Format(Language("Chat_Server"), OwnRole() / playersPerServer);
     std::vector<ChatListData> all = {{ChatType::EWorld, 0, Language(TextId::World)}, {ChatType::EServer, 0, server}};
     if (IsInTeam()) all.push_back({ChatType::ESmallTeam, 0, Language(TextId::Team)});
-    if (mCurrent.mType == ChatType::ETeam) all.push_back({ChatType::ETeam, 0, Language(TextId::Room)});
+    if (FormHooks::IsOpen("VarnokTeamUIForm")) all.push_back({ChatType::ETeam, 0, Language(TextId::Room)});
     all.insert(all.end(), mPartners.begin(), mPartners.end());
     return all;
 }

@@ -1,6 +1,7 @@
 #include "game/Screens/Chat/ChatUIForm.h"
 
 #include "engine/Core/Time.h"
+#include "game/Account/State/BattleRoyaleState.h"
 #include "game/Account/State/LoginState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Chat/ChatReds.h"
@@ -43,6 +44,11 @@ void ChatUIForm::OnInit(const Value& userdata) {
     });
     Hear(MessageChanged, [this] { LoadPanel(); });
     Hear(Seen, [this] { LoadLeft(); });
+    Hear(RoyaleRoomChanged, [this] {
+        if (std::ranges::count(Conversations(), mCurrent)) return LoadLeft();
+        m_InputField->SetText("");  // it was meant for those in the room
+        Choose({ChatType::EWorld});
+    });
     Choose(mCurrent);
 }
 

@@ -319,13 +319,30 @@ TEST_F(PlaythroughTest, WhoComesBackFindsTheRoomAsItIs) {
         game.MendLine();
         SeeMembers(game, 1);
 
-        // Nobody waits for ever, and his screen doesn't show a room that is no more.
+        // Nobody waits for ever, and his screens don't show a room that is no more. What he was writing there isn't for
+        // everybody.
+        const auto isListed = [] {
+            return std::ranges::count(ChatUIFormState::Conversations(), ChatUIFormState::ChatType::ETeam,
+                                      &ChatUIFormState::ChatListData::mType)
+                   == 1;
+        };
+        game.Press("VarnokTeamUIForm(Clone)/m_ChatOpen");
+        game.Press("ChatListUIItem(Clone)/m_listBtn");
+        EXPECT_EQ(ChatUIFormState::mCurrent.mType, ChatUIFormState::ChatType::EWorld);
+        EXPECT_TRUE(isListed());
+        game.Press("m_shutDetail");
+        game.Press("VarnokTeamUIForm(Clone)/m_ChatOpen");
+        game.Write("m_InputField", "Are you there?");
         game.BreakLine();
         game.Pass(1);
         Server::ClockAhead += 300;
         game.Pass(5);
         game.MendLine();
         game.Until("the end of the room", [] { return !VKUIManager::GetByName("VarnokTeamUIForm"); });
+        game.Until("the way out of its talk",
+                   [] { return ChatUIFormState::mCurrent.mType == ChatUIFormState::ChatType::EWorld; });
+        EXPECT_FALSE(isListed());
+        EXPECT_EQ(game.Node("m_InputField")->GetComponent<Engine::TextInput>()->GetText(), "");
 
         // He is in hers when his game ends.
         Msg::C2SEnterChickenMatch enter;

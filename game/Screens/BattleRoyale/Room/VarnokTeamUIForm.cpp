@@ -83,6 +83,7 @@ void VarnokTeamUIForm::OnInit(const Value& userdata) {
 void VarnokTeamUIForm::OnClose(const Value& userdata) {
     UIFormBase::OnClose(userdata);
     mStarTimer = {};
+    AI::TriggerBus::PostTrigger(RoyaleRoomChanged);  // arrives when the screen has gone
 }
 
 bool VarnokTeamUIForm::Leads() const {
