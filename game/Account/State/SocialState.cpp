@@ -268,8 +268,11 @@ void ChatUIFormState::AddData(const Msg::S2CSendChatMessage& message) {
     if (where.mType == EFriend) {
         if (!sender) return;
         where.mFriendId = isOwn ? message.FriendRoleId() : sender->RoleId();
-        if (!isOwn) AddPartner(*sender);
-        const auto one = FriendUIFormState::Find(sender->RoleId());
+        const auto one = FriendUIFormState::Find(where.mFriendId);
+        if (!isOwn)
+            AddPartner(*sender);
+        else if (one && !std::ranges::count(mPartners, where))
+            AddPartner(*one->PlayerInfo());
         if (one && !isOwn) one->Info()->SetIsNewChat(true);
     }
     Messages& all = BackInfoByType(where);

@@ -443,8 +443,11 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         game.See("HelpBattleUIItem(Clone)");
         game.Pass(1);
         game.Picture("help");
+        ChatUIFormState::mPartners.clear();  // he has closed their talk, and needs it again
         game.Press("m_onehelp");
         game.SeeTip("269");
+        game.Until("their talk", [] { return !ChatUIFormState::mPartners.empty(); });
+        EXPECT_EQ(ChatUIFormState::mPartners.front().mFriendId, berta.RoleId());
         Msg::C2SBorrowSoldier lend;
         lend.SetSoldierId(20001);
         lend.SetTargetRoleId(own);
