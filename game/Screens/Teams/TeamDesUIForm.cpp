@@ -91,6 +91,8 @@ void TeamDesUIForm::OnInit(const Value& userdata) {
     AddClick(m_return, [this] { Close(); });
     mTeamInfo = userdata.AsOr<std::shared_ptr<Msg::TeamInfo>>({});
     if (!mTeamInfo) return;
+    m_Coins->Show(ItemId::Copper);
+    m_Diamonds->Show(ItemId::Diamonds);
     AddClick(m_chatBubble,
              [] { VKUIManager::Open<ChatUIForm>(UIScene::OutSide, ChatUIFormState::ChatType::ESmallTeam); });
     AddClick(m_rule, [this] { SetShow(m_RulePanel, true); });

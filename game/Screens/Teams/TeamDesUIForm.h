@@ -2,6 +2,7 @@
 
 #include "game/Account/State/SocialState.h"
 #include "game/Screens/Teams/TeamLobbyUIForm.h"
+#include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Screens/Widgets/PointsBar.h"
 #include "game/Screens/Widgets/Tabs.h"
 
@@ -35,6 +36,8 @@ private:
     Task<> GetReward(uint32_t task);  // 0: of all that are done
     Task<> GetPointReward(int32_t step);
 
+    Panel<ItemPurse> m_Coins{this, "m_Coins"};
+    Panel<ItemPurse> m_Diamonds{this, "m_Diamonds"};
     Bound<Button> m_return{this, "m_return"};
     Tabs m_Pages{this,
                  {{"m_TeamInfo", "m_TeamInfo/m_TeamChoose", "m_TeamInfoPanel"},

@@ -163,6 +163,7 @@ static constexpr uint32_t LevelStep = 5;  // between the choices
 
 void TeamSettings::Show(const Msg::TeamInfo* team) {
     m_isNew = !team;
+    SetText(m_teamId, team ? Language("Team_Id") + " " + std::to_string(team->ShowInfo()->OnlyId()) : "");
     m_teamNameInput->SetText(team ? team->ShowInfo()->Name() : "");
     m_teamPrInput->SetText(team ? team->Text() : "");
     m_teamNeedDropdown->SetIndex(team ? static_cast<int>(team->ShowInfo()->LimitLv() / LevelStep) : 0);

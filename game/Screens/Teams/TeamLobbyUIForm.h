@@ -39,6 +39,7 @@ public:
 
 private:
     bool m_isNew = true;
+    Bound<Text> m_teamId{this, "m_teamId"};
     Bound<Engine::TextInput> m_teamNameInput{this, "m_teamNameInput"};
     Bound<Engine::TextInput> m_teamPrInput{this, "m_teamPrInput"};
     Bound<Engine::Dropdown> m_teamNeedDropdown{this, "m_teamNeedDropdown"};
