@@ -44,11 +44,13 @@ void ChatUIForm::OnInit(const Value& userdata) {
     });
     Hear(MessageChanged, [this] { LoadPanel(); });
     Hear(Seen, [this] { LoadLeft(); });
-    Hear(RoyaleRoomChanged, [this] {
+    const auto follow = [this] {
         if (std::ranges::count(Conversations(), mCurrent)) return LoadLeft();
-        m_InputField->SetText("");  // it was meant for those in the room
+        m_InputField->SetText("");  // it was meant for those whom he can't reach any more
         Choose({ChatType::EWorld});
-    });
+    };
+    Hear(RoyaleRoomChanged, follow);
+    Hear(TeamChanged, follow);
     Choose(mCurrent);
 }
 

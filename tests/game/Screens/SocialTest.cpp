@@ -2,11 +2,13 @@
 #include "engine/UI/Dropdown.h"
 #include "engine/UI/Rectangle.h"
 #include "engine/UI/Slider.h"
+#include "engine/UI/TextInput.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Account/State/LoginState.h"
 #include "game/Account/State/SocialState.h"
 #include "game/Screens/Chat/ChatRow.h"
+#include "game/Screens/Chat/ChatUIForm.h"
 #include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Screens/Levels/LevelStart.h"
 #include "game/Screens/Mail/MailText.h"
@@ -42,6 +44,7 @@
 #include "game/Tables/Messages/FriendInfo.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/Mail.h"
+#include "game/Tables/Messages/RoleTeamInfo.h"
 #include "game/Tables/Messages/S2CUpdateRoleTeamInfo.h"
 #include "game/Tables/Messages/Soldier.h"
 #include "game/Tables/Messages/TeamInfo.h"
@@ -266,6 +269,27 @@ TEST_F(SocialServerTest, ATeamOutlivesItsCaptain) {
     quit.SetTargetRoleId(Berta.RoleId());
     EXPECT_TRUE(Berta.Ask(quit));
     EXPECT_FALSE(Anna.Ask(join));  // nobody is left
+}
+
+// --- Chat
+
+class ChatFormTest : public FormTest {};
+
+TEST_F(ChatFormTest, WhoeverIsRemovedFromHisTeamStopsWritingToIt) {
+    const auto tellTeam = [this](uint64_t id) {
+        Msg::S2CUpdateRoleTeamInfo news;
+        news.SetInfo(std::make_shared<Msg::RoleTeamInfo>());
+        news.Info()->SetOnlyId(id);
+        Answer(455, news);
+    };
+    tellTeam(1001);
+    Open<ChatUIForm>(UIScene::OutSide, ChatUIFormState::ChatType::ESmallTeam);
+    Player.Node("m_InputField")->GetComponent<Engine::TextInput>()->SetText("Who comes along?");
+    tellTeam(1001);  // something else has changed
+    EXPECT_EQ(ChatUIFormState::mCurrent.mType, ChatUIFormState::ChatType::ESmallTeam);
+    tellTeam(0);
+    EXPECT_EQ(ChatUIFormState::mCurrent.mType, ChatUIFormState::ChatType::EWorld);
+    EXPECT_EQ(Player.Node("m_InputField")->GetComponent<Engine::TextInput>()->GetText(), "");
 }
 
 // --- Texts
