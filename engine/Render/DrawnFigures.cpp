@@ -84,7 +84,9 @@ Thing Weapon(const Look& look, Vector2 hand) {
 Vector2 AddWeapon(Build& build, const Look& look, Vector2 shoulder, Vector2 hand, const Move& move, float& turn) {
     turn = -12 - 8 * move.Step - (move.Blow < 0 ? 120 : 50) * move.Blow;
     const float angle = turn * DegreesToRadians, c = std::cos(angle), s = std::sin(angle);
-    const Vector2 arm = hand - shoulder, fist = shoulder + Vector2(c * arm.x - s * arm.y, s * arm.x + c * arm.y);
+    // The elbow bends to wind up.
+    const Vector2 arm = (hand - shoulder) * (1 + 0.4f * std::min(0.0f, move.Blow)),
+                  fist = shoulder + Vector2(c * arm.x - s * arm.y, s * arm.x + c * arm.y);
     // A shaft slides back through the fist, or its end would leave the picture.
     const float slide = (look.Has("Spear") ? 0.25f : look.Has("Staff") ? 0.2f : 0.07f) * std::abs(move.Blow);
     for (const ThingPart& part : Weapon(look, fist + Vector2(0, slide)))
@@ -120,7 +122,7 @@ void AddHat(Build& build, const Look& look, Vector2 head, const Shape& crest) {
                 Oval(at(0.07f, 0.04f), {0.135f, 0.15f})),
             look.Cape);
     } else if (look.Has("Pointed")) {
-        build.Add(Polygon({at(-0.15f, -0.1f), at(0.15f, -0.1f), at(0.02f, -0.28f), at(-0.14f, -0.36f)}, 0.01f),
+        build.Add(Polygon({at(-0.15f, -0.1f), at(0.15f, -0.1f), at(0.04f, -0.22f), at(-0.2f, -0.265f)}, 0.01f),
                   look.Cape);
         build.Add(Stroke(at(-0.25f, -0.09f), at(0.24f, -0.09f), 0.028f), look.Cape);
         build.Add(Stroke(at(-0.14f, -0.125f), at(0.14f, -0.125f), 0.014f), look.Trim);
@@ -426,7 +428,7 @@ Thing Tree(const Look& look, const Move& move) {
         AddArm(build, look, {0.38f, 0.52f}, {0.26f, 0.66f}, 0.036f, look.Main, look.Main, move);
     else
         branch(-10 + (move.Blow < 0 ? 50 : 150) * move.Blow, Light(look.Main, 0.12f));
-    AddHorns(build, look, {0.5f, 0.17f}, 0.13f);
+    AddHorns(build, look, {0.5f, 0.18f}, 0.13f);
     return std::move(build.Parts);
 }
 
@@ -448,7 +450,8 @@ Thing Golem(const Look& look, const Move& move) {
         build.Add(Common(Box({0.56f, 0.14f}, {0.17f, 0.05f}, 0.03f), Box({0.56f, 0.1f}, {0.2f, 0.08f})), Hex(0x76A845));
     const Vector2 shoulder(0.26f, 0.42f);
     float turn = 0;
-    AddWeapon(build, look, shoulder, {0.2f, 0.74f}, move, turn);
+    // An arm of stone can't bend, so it winds up no farther than there is room for it.
+    AddWeapon(build, look, shoulder, {0.2f, 0.74f}, {move.Step, std::max(move.Blow, -0.3f)}, turn);
     build.Add(Turn(Box({0.2f, 0.55f}, {0.075f, 0.14f}, 0.03f), shoulder, turn), light);
     build.Add(Turn(Box({0.2f, 0.74f}, {0.1f, 0.09f}, 0.03f), shoulder, turn), look.Main);
     build.Add(Circle(shoulder, 0.1f), light);
@@ -642,12 +645,11 @@ Thing Figure::Draw(Act act, float t) const {
             move.Blow = t < 0.35f  ? -Ease(t / 0.3f)
                         : t < 0.7f ? 2 * Ease((t - 0.35f) / 0.12f) - 1
                                    : 1 - Ease((t - 0.7f) / 0.3f);
-            lean = 9 * move.Blow;
-            shift = 0.03f * std::min(0.0f, move.Blow);
+            lean = (move.Blow < 0 ? 3 : 9) * move.Blow;
             break;
         case Act::Die: {
             const float fall = Ease(t / 0.5f);
-            move = {0.6f * fall, -0.5f * fall};
+            move = {0.6f * fall, 0.3f * fall};
             lift *= 1 - fall;
             if (body.Death == End::Topples) {
                 lean = -86 * fall;
@@ -658,14 +660,13 @@ Thing Figure::Draw(Act act, float t) const {
                 lean = -180 * fall;
                 lift += 0.2f * std::sin(fall * Pi);
             } else {
-                tall *= 1 - 0.75f * fall;
-                wide *= 1 + 0.15f * fall;
+                tall *= 1 - 0.7f * fall;
             }
             break;
         }
-        case Act::Reel: lean = -10 + 8 * wave, move.Blow = -0.3f; break;
+        case Act::Reel: lean = -9 + 7 * wave; break;
     }
-    if (m_look.Has("Bow")) shift -= 0.07f;  // which reaches far ahead
+    if (m_look.Has("Bow") && act != Act::Die) shift -= 0.07f;  // which reaches far ahead
     Thing thing = body.Draw(m_look, move);
     const float angle = lean * DegreesToRadians, c = std::cos(angle), s = std::sin(angle), least = std::min(tall, wide);
     for (ThingPart& part : thing)

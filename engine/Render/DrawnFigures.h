@@ -16,8 +16,8 @@ class Figure {
 public:
     Figure(std::string_view words, const Colour& colour, uint32_t seed);
 
-    // At a moment of what it does, from 0 to 1: within a square of size 1, with its feet near the lower edge, and
-    // looking to the right.
+    // At a moment of what it does, from 0 to 1: looking to the right, in a square of size 1 with its feet near the lower
+    // edge. A hat or a weapon may reach a little beyond that.
     Thing Draw(Act act, float moment) const;
     // How much of it is there: the dead fade.
     static float Presence(Act act, float moment);

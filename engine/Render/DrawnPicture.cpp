@@ -114,6 +114,28 @@ Figure FigureOf(std::string_view address, const Picture::Style& style) {
     return {"Person", Accent(choice), choice.State()};
 }
 
+// Puts somebody into the middle of a frame of that size, and as much farther in as he, or the line around him, would
+// reach over an edge.
+void PutInside(Thing& thing, float size) {
+    constexpr float Line = 0.045f;
+    Vector2 place((size - 1) / 2);
+    const auto crosses = [&](int axis, float edge) {
+        for (float along = -0.3f; along < 1.3f; along += 0.02f) {
+            Vector2 point(along);
+            point[axis] = edge - place[axis];
+            for (const ThingPart& part : thing)
+                if (part.Form(point) < Line) return true;
+        }
+        return false;
+    };
+    for (const int axis : {0, 1}) {
+        while (crosses(axis, size) && !crosses(axis, 0)) place[axis] -= 0.01f;
+        while (crosses(axis, 0) && !crosses(axis, size)) place[axis] += 0.01f;
+    }
+    for (ThingPart& part : thing)
+        part.Form = [form = std::move(part.Form), place](Vector2 p) { return form(p - place); };
+}
+
 Pixels DrawPortrait(std::string_view address, const Picture::Style& style, int width, int height) {
     const Figure figure = FigureOf(address, style);
     Thing thing = figure.Draw(Act::Stand, 0);
@@ -188,13 +210,19 @@ Pixels DrawPicture(std::string_view address, const Picture::Style& style, int wi
     return {width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * 4)};
 }
 
+float FrameRoom(DrawnKind kind) {
+    return kind == DrawnKind::Portrait ? 17 / 16.0f : 1;
+}
+
 Pixels DrawSheet(std::string_view address, const Picture::Style& style, int across, int down, int width, int height) {
     const DrawnKind kind = style.Kind;
     const Vector2 frame(float(width / across), float(height / down));
     if (kind == DrawnKind::Nothing || kind == DrawnKind::Shadow) return DrawPicture(address, style, width, height);
     Sketch sketch(width, height, std::min(frame.x, frame.y));
     sketch.SetFrame(frame);
-    Sketch figures = sketch.Empty();
+    const float room = FrameRoom(kind);
+    Sketch figures(width, height, std::min(frame.x, frame.y) / room);
+    figures.SetFrame(frame);
     const Figure figure = FigureOf(address, style);
     for (int row = 0; row < down; ++row)
         for (int column = 0; column < across; ++column) {
@@ -211,7 +239,8 @@ Pixels DrawSheet(std::string_view address, const Picture::Style& style, int acro
             }
             const Act act = Act(std::min(row, int(Act::Reel)));
             const float moment = float(column) / float(across);
-            const Thing thing = figure.Draw(act, moment);
+            Thing thing = figure.Draw(act, moment);
+            PutInside(thing, room);
             figures.SetOrigin({frame.x * float(column), frame.y * float(row)});
             if (const auto rim = figure.Rim())
                 for (const ThingPart& part : thing) figures.Fill(Grow(part.Form, 0.036f), *rim);

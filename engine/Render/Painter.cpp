@@ -327,19 +327,22 @@ void Painter::DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& spr
     // What is brighter than white flashes, and is pressed together by the blow.
     const float flash = Clamp01(std::max({colour.r, colour.g, colour.b}) - 1);
     Quad quad{};
-    const Vector2 size = sprite.Mesh->QuadSize(), pressed = size * Vector2(1 + 0.12f * flash, 1 - 0.16f * flash);
+    const auto texture = sprite.Material->Texture(Property::MainTex);
+    const int across = std::max(1, int(sprites.Float(sprite, Property::Horizontal, 1))),
+              down = std::max(1, int(sprites.Float(sprite, Property::Vertical, 1)));
+    const Picture* sheet = texture ? &texture->AsSheet(across, down) : nullptr;
+    const Vector2 size = sprite.Mesh->QuadSize() * (sheet ? sheet->FrameRoom() : 1),
+                  pressed = size * Vector2(1 + 0.12f * flash, 1 - 0.16f * flash);
     PlaceInWorld(quad, toClip * sprite.World, {-pressed.x / 2, -size.y / 2, pressed.x, pressed.y});
     quad.Top = quad.Bottom = Pack(colour);
     quad.FillAmount = 65535;
-    if (const auto texture = sprite.Material->Texture(Property::MainTex)) {
+    if (sheet) {
         static const PropertyId speed = PropertyOf("_AnimMultiple");
-        const int across = std::max(1, int(sprites.Float(sprite, Property::Horizontal, 1))),
-                  down = std::max(1, int(sprites.Float(sprite, Property::Vertical, 1)));
         const Vector4* manual = sprites.Find(sprite, Property::TimeManual);
         const float elapsed =
             manual ? manual->x : GlobalValue(Property::Time).y - sprites.Float(sprite, Property::TimeOrigin, 0);
         SetPicture(
-            quad, texture->AsSheet(across, down),
+            quad, *sheet,
             SheetFrame(across, down, int(sprites.Float(sprite, Property::Row, 0)),
                        elapsed * sprites.Float(sprite, speed, 1), sprites.Float(sprite, Property::TimeTotal, 0)));
     }

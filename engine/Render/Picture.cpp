@@ -140,6 +140,10 @@ const Picture& Picture::AsSheet(int across, int down) const {
     return *sheet;
 }
 
+float Picture::FrameRoom() const {
+    return m_across > 1 || m_down > 1 ? Engine::FrameRoom(m_style.Kind) : 1;
+}
+
 Pixels Picture::Make() const {
     if (m_across > 1 || m_down > 1) return DrawSheet(m_address, m_style, m_across, m_down, m_width, m_height);
     if (!HasFile()) return DrawPicture(m_address, m_style, PixelWidth(), PixelHeight());

@@ -60,6 +60,8 @@ public:
     // The same picture as a sheet of so many frames. Without a file it is drawn as an animation: an effect, or somebody
     // who stands, walks, strikes, dies and reels, a row for each. Main thread only.
     const Picture& AsSheet(int across, int down) const;
+    // How much larger than its place a frame of this sheet has to be shown, about its middle.
+    float FrameRoom() const;
 
     // Never repeats in the process.
     uint32_t Id() const { return m_id; }

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "engine/Render/Picture.h"
+#include "engine/Render/DrawnPicture.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Texts/PortraitConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
@@ -31,4 +31,27 @@ TEST(PictureStyles, NothingThatPlayersOwnLooksAsChanceHasIt) {
     for (const auto& item : items) meant.push_back(draw(*item));
     Picture::SetStyles({});
     for (size_t i = 0; i < items.size(); ++i) EXPECT_NE(draw(*items[i]), meant[i]) << items[i]->icon;
+}
+
+// Whatever somebody does, his hat and his weapon are there as a whole.
+TEST(PictureStyles, NobodyIsCutOffAtTheEdgesOfHisFrames) {
+    constexpr int Across = 8, Down = 5, Side = 48;
+    std::vector<Picture::Style> styles;
+    Bootstrap::AddUnitStyles(styles);
+    size_t units = 0;
+    for (const Picture::Style& style : styles) {
+        if (style.Prefix.find("/Body_") == std::string::npos) continue;
+        ++units;
+        const auto sheet = Engine::DrawSheet(style.Prefix, style, Across, Down, Across * Side, Down * Side);
+        std::set<std::pair<int, int>> cut;  // row and column
+        for (int y = 0; y < sheet.Height; ++y)
+            for (int x = 0; x < sheet.Width; ++x) {
+                const bool isEdge = x % Side % (Side - 1) == 0 || y % Side % (Side - 1) == 0;
+                // Shadows may reach it, and so may the last trace of a line.
+                if (isEdge && sheet.Rgba[static_cast<size_t>(y * sheet.Width + x) * 4 + 3] > 230)
+                    cut.emplace(y / Side, x / Side);
+            }
+        EXPECT_THAT(cut, testing::IsEmpty()) << style.Prefix;
+    }
+    EXPECT_GT(units, 0u);
 }
