@@ -64,7 +64,7 @@ CollectLevelDataConfig       Name text, item goods, reward[0] goods
 CollectMapDataConfig         Name text, id MapCollectDataConfig, bossId MonsterDataConfig, music AudioDataConfig, reward goods, levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig, cameraConfigurations.sound AudioDataConfig
 DailyTaskDataConfig          des text, reward again, taskid[0] TaskDataConfig, lockId LockDataConfig
 EightSignDataConfig          item once
-EquipmentDataConfig          Name text, des text, param EquipmentEntryDataConfig, price again, icon ItemIcon
+EquipmentDataConfig          Name text, des text, id ItemInGameDataConfig, param EquipmentEntryDataConfig, price again, icon ItemIcon
 EquipmentEffectDataConfig    Name text, des text, name text
 EquipmentEntryDataConfig     des text, att_pool EquipmentEffectDataConfig
 EquipmentMythDataConfig      spend price, spendMl price, spendXc price, spendYy price, baseatt.Id AttributeDataConfig
