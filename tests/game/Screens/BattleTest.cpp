@@ -3,6 +3,7 @@
 #include "game/Rules/Managers/PlayerMaker.h"
 #include "game/Rules/Support/SkillButtons.h"
 #include "game/Screens/Guides/GuideUIForm.h"
+#include "game/Tables/Config/Ids.h"
 #include "game/World/Scenes/GameManager.h"
 #include "tests/game/Screens/BattleSteps.h"
 
@@ -181,6 +182,14 @@ TEST_F(PlaythroughTest, TheFieldOffersLuckChestsAndFights) {
             game.Press(button);
             game.Until("the battle to go on", [] { return !GameManager::TimeScalePause(); });
         };
+
+        for (const int32_t good : {ItemId::Copper, ItemId::Timber}) drop(good, {6, 0, 0});
+        game.Pass(1);
+        std::vector<float> names;
+        for (const auto& mark : Engine::SceneObject::FindActive("UIRoot/Main")->Children())
+            if (mark->Name() == "BattleEquipmentText(Clone)")
+                names.push_back(Engine::Rectangle::Of(*mark)->AnchoredPosition().y);
+        EXPECT_GE(std::abs(names.at(0) - names.at(1)), 30) << "names lie on each other";
 
         drop(ItemInGame::Chest, {60, 20, 0});
         game.See("Distance");

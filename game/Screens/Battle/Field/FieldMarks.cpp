@@ -153,6 +153,28 @@ void BattleEquipmentText::OnInit(const Value& userdata) {
     FieldMark::OnInit(userdata);
 }
 
+float BattleEquipmentText::Width() const {
+    return std::min(nameText->PreferredSize(0).x, nameText->Node().Size().x);
+}
+
+// Above the older names that it would cover.
+void BattleEquipmentText::Place(Vector3 point) {
+    FieldMark::Place(point);
+    Rectangle& own = *Rectangle::Of(Object());
+    const float row = own.Size().y;
+    const auto covered = [&]() -> const Rectangle* {
+        for (const auto& other : Object().Parent()->Children()) {
+            const auto name = other->GetComponent<BattleEquipmentText>();
+            if (!name || name->InstanceId() >= InstanceId()) continue;
+            const Rectangle* node = Rectangle::Of(*other);
+            const Vector2 apart = glm::abs(node->AnchoredPosition() - own.AnchoredPosition());
+            if (apart.x < (Width() + name->Width()) / 2 && apart.y < row - 1) return node;
+        }
+        return nullptr;
+    };
+    while (const Rectangle* name = covered()) own.SetAnchoredY(name->AnchoredPosition().y + row);
+}
+
 // --- Charged shots
 
 void UISkillChargeBar::OnInit(const Value& userdata) {

@@ -62,6 +62,9 @@ public:
     void OnInit(const Value& userdata) override;
 
 private:
+    void Place(Engine::Vector3 point) override;
+    float Width() const;
+
     Bound<Text> nameText{this, "nameText"};
 };
 
