@@ -90,6 +90,13 @@ bool MainLevelUIFormState::HasWon(int32_t level) {
     return level < account.accountCurrentMapId || (record && record->adoptNum > 0);
 }
 
+int32_t MainLevelUIFormState::GiftHero(bool isWon) {
+    // Who has Maren already gets Oskar. So after the victory everybody has her, but not everybody has him.
+    const int32_t tells = isWon ? HeroId::Oskar : HeroId::Maren;
+    const auto& heroes = VK_Base::Data::AccountInfo::GetInstance().accountHeroInfos;
+    return VK_Base::Data::FindId(heroes, tells) ? HeroId::Oskar : HeroId::Maren;
+}
+
 void CollectLevelUIFormState::TakeInit() {
     const auto* next = MapCollectConfig::NextReward(TakenMapId);
     CanTakenMapId = next ? next->id : None;

@@ -41,6 +41,8 @@ struct MainLevelUIFormState {
 
     // Whether the player has won a level of the story. The last one of all stays the current one when he has.
     static bool HasWon(int32_t level);
+    // The hero whom the story gives: whom the player would get now, or, after the victory, one whom he has.
+    static int32_t GiftHero(bool isWon);
 };
 
 struct CollectLevelUIFormState {

@@ -11,7 +11,6 @@
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/IdRanges.h"
-#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Texts/PortraitConfig.h"
@@ -162,13 +161,8 @@ void LevelIconUIItem::ShowGift(const MapDesConfig& level) {
     int32_t unit = level.rewardSoldier;
     std::string picture = "CharacterPic/" + level.rewardIcon, name = level.rewardText;
     if (IdRanges::Heroes.Has(unit)) {
-        // Who has Maren already gets Oskar.
         constexpr int32_t levelOfTheHero = 7;
-        if (level.id == levelOfTheHero) {
-            const bool hasMaren =
-                VK_Base::Data::FindId(AccountInfo::GetInstance().accountHeroInfos, HeroId::Maren) != nullptr;
-            unit = hasMaren ? HeroId::Oskar : HeroId::Maren;
-        }
+        if (level.id == levelOfTheHero) unit = MainLevelUIFormState::GiftHero(MainLevelUIFormState::HasWon(level.id));
         const HeroConfig* hero = HeroConfig::Get(unit);
         if (hero && level.id == levelOfTheHero) {
             picture = "CharacterPic/" + hero->headIcon;

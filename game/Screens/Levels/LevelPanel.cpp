@@ -86,9 +86,8 @@ void LevelPanel::ShowBoss(const MapDesConfig& level) {
 
 void LevelPanel::ShowRewards(const MapDesConfig& level, bool isWon) {
     std::vector<RewardItemDetail> rewards = VKTools::ChangeDicRewardToList(level.reward);
-    const auto& heroes = VK_Base::Data::AccountInfo::GetInstance().accountHeroInfos;
     for (RewardItemDetail& reward : rewards) {
-        if (reward.id == HeroId::Maren && VK_Base::Data::FindId(heroes, reward.id)) reward.id = HeroId::Oskar;
+        if (reward.id == HeroId::Maren) reward.id = MainLevelUIFormState::GiftHero(isWon);
         reward.firstReward = true;
         reward.alreadyGet = isWon;
     }

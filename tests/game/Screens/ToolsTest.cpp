@@ -1,5 +1,6 @@
 #include "engine/Core/Random.h"
 #include "engine/Platform/Services.h"
+#include "game/Account/State/LevelState.h"
 #include "game/Account/Tools/AttributeTools.h"
 #include "game/Account/Tools/CombatPower.h"
 #include "game/Account/Tools/EquipmentTools.h"
@@ -10,6 +11,7 @@
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
+#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/S2CLookAdBefore.h"
 #include "game/Tables/Skills/SkillExtAttribute.h"
 #include "game/World/Records/BattleRecords.h"
@@ -100,6 +102,20 @@ TEST_F(ToolsTest, WhoMayWearAPiece) {
     EXPECT_TRUE(VKTools::CanEquipment(ring, 10002));
     EXPECT_FALSE(VKTools::CanEquipmentAndEmpty(ring, 10002));  // he wears another
     EXPECT_FALSE(VKTools::CanEquipmentAndEmpty(ring, 10003));  // not the player's
+}
+
+TEST_F(ToolsTest, TheHeroOfALevelIsAfterwardsOneWhomThePlayerHas) {
+    using namespace HeroId;
+    const std::pair<std::vector<int32_t>, int32_t> cases[] = {
+        {{}, Maren}, {{Ilva}, Maren}, {{Oskar}, Maren}, {{Maren}, Oskar}, {{Oskar, Maren, Ilva, Dunstan}, Oskar}};
+    for (const auto& [owned, gets] : cases) {
+        auto& heroes = Account().accountHeroInfos;
+        heroes.clear();
+        for (const int32_t hero : owned) heroes.emplace_back().id = hero;
+        EXPECT_EQ(MainLevelUIFormState::GiftHero(false), gets);
+        heroes.emplace_back().id = gets;
+        EXPECT_TRUE(FindId(heroes, MainLevelUIFormState::GiftHero(true)));
+    }
 }
 
 TEST_F(ToolsTest, DrawsByWeightEndAndDontRepeat) {
