@@ -287,6 +287,8 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.Picture("trial-map");
 
         MustRefuseTricks(game);
+        Tap(game, 10, 25);  // behind enemies
+        game.SeeTip("无法移动至该地区");
 
         // Friends lend somebody whom he has already.
         Walk(game, 7, 25);
