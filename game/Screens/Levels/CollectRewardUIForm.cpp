@@ -18,6 +18,7 @@ void CollectRewardUIForm::OnInit(const Value& userdata) {
         SetText(m_LevelName, level->Names());
     SetText(m_FriendName, end->PlayerInfos().front()->Name());
     SetText(m_num, std::to_string(end->PlayerNum()));
+    SetShow(m_InAll, end->PlayerNum() > 1);
     FillItems<HeroHeadUIItem>(m_HeadScroll, end->PlayerInfos());
     ShowGoods(m_ItemScroll, end->SurpassItems());
 }

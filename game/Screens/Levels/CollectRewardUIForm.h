@@ -14,6 +14,7 @@ private:
     Bound<Button> m_Bg{this, "m_Bg"};
     Bound<Text> m_LevelName{this, "m_LevelName"};
     Bound<Text> m_FriendName{this, "m_FriendName"};
+    Bound<SceneObject> m_InAll{this, "m_InAll"};
     Bound<Text> m_num{this, "m_num"};
     Bound<SceneObject> m_HeadScroll{this, "m_HeadScroll"};
     Bound<SceneObject> m_ItemScroll{this, "m_ItemScroll"};
