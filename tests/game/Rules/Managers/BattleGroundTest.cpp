@@ -1,4 +1,5 @@
 #include "engine/App/WorldView.h"
+#include "engine/Assets/Assets.h"
 #include "engine/Core/Time.h"
 #include "engine/Scene/Frame.h"
 #include "engine/UI/Canvas.h"
@@ -15,6 +16,7 @@
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/SystemGroups.h"
 #include "tests/game/Battle/UnitFixture.h"
+#include "tests/ProjectRoot.h"
 
 using namespace Varnok;
 using Engine::SceneObject, Engine::Vector2, Engine::Vector3, Engine::Vector4;
@@ -139,6 +141,49 @@ TEST_F(BattleGroundTest, AnEndlessGroundKeepsUpWithTheCameraAndItsObstaclesStay)
     EXPECT_FALSE(obstacles[0].Blocks(false));
     EXPECT_TRUE(obstacles[0].Blocks(true));
     EXPECT_EQ(obstacles[3].Min, start + Vector2(21, 1));
+}
+
+// Chests and elites appear anywhere around the hero, and he leaps.
+TEST_F(BattleGroundTest, OnNoMapAnythingEndsWhereTheHeroCantGo) {
+    Engine::Content::SetFolder(ProjectRoot() + "/content");
+    DataConfig::ClearDatConfigHandle();
+    ASSERT_TRUE(Engine::Assets::LoadSceneNow("Varnok"));
+    const auto check = [](const auto& maps) {
+        for (const auto& map : maps.values) {
+            if (map->obstacles.empty() && map->obstaclesByFriend.empty()) continue;
+            EntityWorldManager::m_MainRectObstacles.clear();
+            EXPECT_TRUE(MapManager::Initialize(*map).Result());
+
+            constexpr int Far = 60, Around = 36;
+            std::set<std::pair<float, float>> known;
+            std::vector<Vector3> ways{{}};
+            for (size_t i = 0; i < ways.size(); ++i)
+                for (const Vector3& step : {Vector3(1, 0, 0), Vector3(-1, 0, 0), Vector3(0, 1, 0), Vector3(0, -1, 0)}) {
+                    const Vector3 wanted = ways[i] + step;
+                    Vector3 next = wanted;
+                    if (PlayerMaker::CheckMovePosition(ways[i], next, 0.9f, PlayerMaker::msOffsetHegiht)
+                        && next == wanted && glm::length(next) < Far && known.emplace(next.x, next.y).second)
+                        ways.push_back(next);
+                }
+            const auto isReached = [&](Vector3 place) {
+                constexpr float Reach = 3;
+                return std::ranges::any_of(ways, [&](Vector3 way) { return glm::distance(way, place) < Reach; });
+            };
+            int lost = 0;
+            for (int x = -Around; x <= Around; x += 2)
+                for (int y = -Around; y <= Around; y += 2) {
+                    Vector3 place(x, y, 0);
+                    EntityWorldManager::ModifyPostionByObsacles(place, 1);
+                    lost += !isReached(place);
+                }
+            EXPECT_EQ(lost, 0) << map->title;
+        }
+    };
+    check(DataConfig::Get<MapDataConfig>());
+    check(DataConfig::Get<CollectMapDataConfig>());
+    check(DataConfig::Get<ArenaMapDataConfig>());
+    check(DataConfig::Get<VarnokMapDataConfig>());
+    check(DataConfig::Get<TrialBattleMapDataConfig>());
 }
 
 TEST_F(BattleGroundTest, TheStickMovesTheCameraOfAnArenaAsFarAsItGoes) {
