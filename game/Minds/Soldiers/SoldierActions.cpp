@@ -260,7 +260,7 @@ bool SoldierActions::IdleComponent(Board, Event, Node) {
 bool SoldierActions::RestoreAnimation(Board, Event, Node) {
     const SoldierConfig& row = *Mine().mSoldierConfig;
     if (!Mine().InFormation()) return true;
-    if (PlayerMaker::mbMoving)
+    if (PlayerMaker::mbMoving && !Waits())
         AnimFrameManager::ChangeRow(Unit(), row.moveAnimRow, row.moveAnimTime);
     else
         ShowIdle(Unit());

@@ -1,6 +1,7 @@
 #include "game/Minds/MonsterAIManager.h"
 #include "game/Minds/Skills/Active/ActiveParts.h"
 #include "game/Minds/Soldiers/SoldierActions.h"
+#include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Entities/UnitTags.h"
 #include "tests/game/Minds/MindFixture.h"
 
@@ -150,6 +151,14 @@ TEST_F(SoldierMindTest, CommandsExchangeTheirTreesAndTheDeadGetTheirsLater) {
     MoveHero({});
     Run(3000);
     EXPECT_LT(glm::distance(PlaceOf(knight), Vector2(-6, 0) + SlotOf(knight)), 1.1f) << "it waits where it was told";
+    int changes = 0;
+    PlayerMaker::mbMoving = true;
+    Run(1000, [&, shown = Get<AFPropertyRowComponent>(knight).Value]() mutable {
+        const float now = Get<AFPropertyRowComponent>(knight).Value;
+        changes += std::exchange(shown, now) != now;
+    });
+    PlayerMaker::mbMoving = false;
+    EXPECT_LE(changes, 1) << "it twitches while he walks about";
     EXPECT_EQ(command(CommandMode::Guard), "formation free formation");
     Run(1000);
     EXPECT_LT(FarthestFromPlace({knight, ghost}), 0.1f);
