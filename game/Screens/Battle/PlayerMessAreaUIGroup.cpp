@@ -96,7 +96,7 @@ void PlayerMessAreaUIGroup::OnUpdate() {
 // Whoever plays his first battle is not left behind.
 void PlayerMessAreaUIGroup::GiveExpToLevel7() {
     constexpr float When = 79;
-    constexpr int32_t Last = 6, Spark = 101, PerSpark = 500;  // a fifth of what he lacks
+    constexpr int32_t Last = 6, Spark = 102, PerSpark = 500;
     if (InGamingData::currentMapId != 1 || VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId != 1
         || !Varnok::MonsterManager::IsBornTime(When))
         return;
@@ -104,11 +104,9 @@ void PlayerMessAreaUIGroup::GiveExpToLevel7() {
     int32_t need = -m_Shown.second;
     for (int32_t level = m_Shown.first; level <= Last; ++level) need += PlayerSelfDatabase::expPerLevel[level];
     if (m_Shown.first > Last) return;
-    VK_Base::SummonManager::CreateItem({.itemID = Spark,
-                                        .itemCount = need / PerSpark + 1,
-                                        .bornRadius = 5,
-                                        .bornPos = PlayerSelfDatabase::Position() + Engine::Vector3(50, 0, 0)},
-                                       false, -1);
+    VK_Base::SummonManager::CreateItem(
+        {.itemID = Spark, .itemCount = need / PerSpark + 1, .bornRadius = 2, .bornPos = PlayerSelfDatabase::Position()},
+        false, -1);
 }
 
 }  // namespace VK_UI
