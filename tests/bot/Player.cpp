@@ -138,7 +138,7 @@ Vector2 Player::Steer() const {
         const float far = glm::distance(Vector2(place.Position), hero);
         if (far > Sight) return;
         float worth = 0.3f;
-        if (const auto* spark = world.Find<VK_Battle::ExpStoneComponent>(item)) worth = spark->value >= 10 ? 2 : 0.6f;
+        if (const auto* spark = world.Find<VK_Battle::ExpStoneComponent>(item)) worth = spark->value >= 500 ? 2 : 0.6f;
         if (world.Has<VK_Battle::HealthPotsComponent>(item)) worth = life < 0.8f ? 8 * (1 - life) : 0;
         if (world.Has<VK_Battle::TreasureChestComponent>(item)) worth = 5;
         if (worth > 0) goals.push_back({Vector2(place.Position), worth, 0});
