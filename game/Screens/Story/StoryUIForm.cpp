@@ -13,6 +13,7 @@
 #include "game/Framework/LOG.h"
 #include "game/Minds/Skills/Special/SpecialParts.h"
 #include "game/Screens/Tools/RewardTools.h"
+#include "game/Screens/Tools/StillScreen.h"
 #include "game/Screens/UIRoot.h"
 #include "game/Screens/Widgets/ButtonDataComponent.h"
 #include "game/Tables/Config/Ids.h"
@@ -391,6 +392,7 @@ bool StoryUIForm::ShowOption(const StoryConfig& row) {
 
 Engine::Task<> StoryUIForm::Choose(int32_t row, int32_t number, int32_t subStory) {
     if (std::exchange(m_isChoosing, true)) co_return;
+    const StillScreen still;  // there is nothing else to do until the answer is here
     InGamingData::OnStoryChoosed(row, number);
     Msg::C2STakeStoryReward request;
     request.SetConfigId(static_cast<uint32_t>(row));

@@ -154,7 +154,10 @@ TEST_F(PlaythroughTest, ANewPlayerLearnsWhyHeFights) {
         tapUntil("m_option/option1");
         game.Pass(2);
         game.Picture("story-choice");
+        game.BreakLine();
         game.Press("m_option/option1");
+        game.See("UIRoot/m_NetConnectError");
+        game.MendLine();
         game.See("StoryRewardUIForm(Clone)/m_Rare");
         game.Pass(1);
         game.Picture("story-reward");
