@@ -28,9 +28,9 @@ void NoticeUIForm::OnInit(const Value& userdata) {
     m_ContentText->SetText("");
     if (const auto* data = userdata.TryGet<NoticeData>()) {
         mLogin = true;
-        mNotice = std::make_shared<Msg::S2CGetNotice>();
-        mNotice->NoticeInfos() = data->NoticeInfos;
-        mNotice->LookConfigIds() = data->LookConfigIds;
+        m_ownNotice = std::make_shared<Msg::S2CGetNotice>();
+        m_ownNotice->NoticeInfos() = data->NoticeInfos;
+        m_ownNotice->LookConfigIds() = data->LookConfigIds;
         LoadPanel();
     } else {
         Load();
@@ -43,13 +43,13 @@ Engine::FreeTask<> NoticeUIForm::Load() {
 }
 
 void NoticeUIForm::LoadPanel() {
-    if (!mNotice) return;
-    const auto notices = mNotice->NoticeInfos();
+    if (!Shown()) return;
+    const auto notices = Shown()->NoticeInfos();
     if (notices.empty()) m_ContentText->SetText(Language("Notice_None"));
     FillItems<NoticeUIItem>(m_ListScrollView, notices, [this](NoticeUIItem& item, const auto& notice) {
         const auto choose = [this, &item, notice] { Choose(&item, *notice); };
         AddClick(item.TheButton(), choose);
-        if (notice == mNotice->NoticeInfos().front()) choose();
+        if (notice == Shown()->NoticeInfos().front()) choose();
     });
 }
 
@@ -57,7 +57,7 @@ void NoticeUIForm::Choose(const Ref<NoticeUIItem>& item, const Msg::NoticeInfo& 
     for (const auto& other : m_ListScrollView->GetComponentsInChildren<NoticeUIItem>(true))
         other->SetChosen(other == item);
     m_ContentText->SetText(Language(notice.Text()));
-    auto& read = mNotice->LookConfigIds();
+    auto& read = Shown()->LookConfigIds();
     if (std::ranges::count(read, notice.ConfigId())) return;
     if (mLogin)
         read.push_back(notice.ConfigId());
@@ -77,8 +77,8 @@ Engine::FreeTask<> NoticeUIForm::ReportRead(uint32_t id) {
 
 void NoticeUIForm::OnClose(const Value&) {
     AI::TriggerBus::PostTrigger(UserUIFormState::MarksChanged);
-    if (!mNotice) return;
-    const auto& read = mNotice->LookConfigIds();
+    if (!Shown()) return;
+    const auto& read = Shown()->LookConfigIds();
     VKTools::SetIntArray(ReadNotices, std::vector<int32_t>(read.begin(), read.end()));
 }
 

@@ -26,12 +26,15 @@ public:
     void ShowItemRed(uint32_t id, bool bred);
 
 private:
+    // Before the log-in a window has its own: what is known of the account ends when he is logged in behind it.
+    std::shared_ptr<Msg::S2CGetNotice>& Shown() { return mLogin ? m_ownNotice : mNotice; }
     FreeTask<> Load();
     void LoadPanel();
     void Choose(const Ref<NoticeUIItem>& item, const Msg::NoticeInfo& notice);
     FreeTask<> ReportRead(uint32_t id);
 
     bool mLogin = false;
+    std::shared_ptr<Msg::S2CGetNotice> m_ownNotice;
     Bound<SceneObject> m_ListScrollView{this, "m_ListScrollView/m_List"};
     Bound<Text> m_ContentText{this, "m_NoticeScrollView/m_ContentText"};
     Bound<Button> m_CloseButton{this, "m_CloseButton"};

@@ -160,6 +160,22 @@ TEST_F(PlaythroughTest, WhoLogsOutWithoutALineMakesRoomForTheNext) {
     });
 }
 
+TEST_F(PlaythroughTest, NewsCanBeReadWhileTheGameLogsIn) {
+    Play([](Playthrough& game) { game.Register(); });
+    Play([](Playthrough& game) {
+        Engine::Preferences::Current().SetText("NoticeLookData", "");  // he hasn't read them yet
+        const std::string news = "NoticeUIForm(Clone)/", text = news + "m_ContentText";
+        game.SeeText(text, VK_UI::Language("Notice_1"));
+        game.SeeText("m_welcome", "maren");
+        game.Node(news + "m_List")->Child(1).GetComponentInChildren<Engine::Button>()->Invoke();
+        game.SeeText(text, VK_UI::Language("Notice_2"));
+        game.Press(news + "m_CloseButton");
+        game.Press("m_StartButton");
+        game.See("MainUIForm(Clone)");
+        EXPECT_EQ(Engine::Preferences::Current().GetText("NoticeLookData"), "1|2");
+    });
+}
+
 TEST_F(PlaythroughTest, ARefusedPlayerIsToldWhy) {
     Play([](Playthrough& game) {
         const auto enter = [&](const char* name, const char* password, const char* answer) {
