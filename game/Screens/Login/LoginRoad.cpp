@@ -4,7 +4,6 @@
 #include "engine/Files/ProtectedStorage.h"
 #include "engine/Platform/Services.h"
 #include "game/Account/Data/AccountInfo.h"
-#include "game/Account/State/LoginState.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Basics/Net/NetDataWrapper.h"
@@ -15,8 +14,8 @@
 #include "game/Basics/Settings/SystemConfig.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Framework/Timers/Timer.h"
+#include "game/Screens/Login/NewLoginUIForm.h"
 #include "game/Screens/Tools/MessageTools.h"
-#include "game/Screens/UIFormBase.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
 #include "game/Tables/Messages/C2SFlush.h"
 #include "game/Tables/Messages/C2SGetAllServers.h"
@@ -31,6 +30,12 @@ namespace {
 
 using Varnok::NetConnectorManager, Varnok::PlayerSelfDatabase, Varnok::Push;
 constexpr auto Game = Varnok::NetworkConnectors::GENERAL;
+
+// What comes here of somebody who logs in with NewLoginUIForm is an answer that it had given up. It would replace his
+// session.
+bool IsTooLate() {
+    return NewLoginUIFormState::mLoginResult || VKUIManager::Has<NewLoginUIForm>();
+}
 
 template <class M>
 void LogMessage(const char* what, const M& message) {
@@ -56,6 +61,7 @@ void LoginToGame(const Msg::ServerInfoProto& server) {
 }
 
 const Push s_login([](const Msg::S2CLogin& message) {
+    if (IsTooLate()) return;
     LogMessage("收到账号登录: ", message);
     KeepSession(message.UserName(), message.Sid());
     const auto& last = message.LastServerId();
@@ -79,6 +85,7 @@ const Push s_quickRegistration([](const Msg::S2CRegisterQuick& message) {
 });
 
 const Push s_storeLogin([](const Msg::S2CTapTapLogin& message, uint32_t error) {
+    if (IsTooLate()) return;
     if (error == 147) {
         UIFormBase::ShowTips("错误码147 链接失败请重试");
         Engine::Services::Call({Engine::Service::LogIn, "TapLogin.Logout"});
@@ -89,6 +96,7 @@ const Push s_storeLogin([](const Msg::S2CTapTapLogin& message, uint32_t error) {
 });
 
 const Push s_servers([](const Msg::S2CGetAllServers& message, uint32_t /*error*/) {
+    if (IsTooLate()) return;
     VKTools::Report("get_all_servers", {PlayerSelfDatabase::userName});
     if (!message.ServerList().empty()) LoginToGame(*message.ServerList().front());
 });

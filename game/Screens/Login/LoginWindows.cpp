@@ -49,7 +49,9 @@ Engine::Task<NewLoginUIForm::LoginReply> NewLoginUIForm::RequestLogin(std::strin
     request.SetUserName(account);
     request.SetPassWord(password);
     request.SetDeviceId(Engine::Platform::DeviceName());
-    const LoginReply reply = co_await Ask(request);
+    LoginReply reply = co_await Ask(request);
+    // He has changed the account, and this still answers the log-in that was given up before.
+    if (IsAlive() && reply && reply->UserName() != account) reply = co_await Ask(request);
     if (!IsAlive() || !reply) co_return nullptr;
 
     if (reply->HasServerTime()) ServerTime::SetServerTime(static_cast<int64_t>(reply->ServerTime()));

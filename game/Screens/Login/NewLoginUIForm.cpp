@@ -272,10 +272,15 @@ Engine::Task<> NewLoginUIForm::StartGame() {
     const Task<> over = Engine::Tasks::Until([this, entering] { return entering.IsDone() || !IsStillWanted(); });
     co_await over;
     if ((entering.IsDone() && entering.Result()) || !IsAlive()) co_return;
+    const bool isRefused = std::exchange(m_isRefused, false) && IsStillWanted();
     // An answer that comes now would lead on while the player tries again.
     StopKeeping();
     Varnok::NetworkBytesMessageManager::GiveUp(Game);
     NetConnectorManager::Disconnect(Game);
+    if (!isRefused) co_return;
+    // His log-in is worth nothing any more, for instance because another device has used the account.
+    mLoginResult = nullptr;
+    Goto(mCheckLoginedNode, "服务器拒绝进入>跳转到检查是否登录");
 }
 
 Engine::Task<bool> NewLoginUIForm::RequestEnterGame() {
@@ -319,6 +324,7 @@ Engine::Task<bool> NewLoginUIForm::RequestEnterGame() {
 Engine::Task<bool> NewLoginUIForm::LoginToServer() {
     const auto request = VKTools::CreateLoginGameMsg(false);
     const auto reply = co_await AskOnce(*request);
+    m_isRefused = reply.Error() != 0;
     if (!reply || !IsStillWanted()) co_return false;
     Varnok::PlayerSelfDatabase::userID = reply->RoleId();
     Varnok::PlayerSelfDatabase::heroID = static_cast<int32_t>(reply->HeroId());
@@ -338,6 +344,7 @@ Engine::Task<bool> NewLoginUIForm::LoginSuccess(uint32_t heroId) {
     if (heroId) {
         const auto request = VKTools::CreateFlushMsg();
         const auto reply = co_await AskOnce(*request, Patience);
+        m_isRefused = reply.Error() != 0;
         if (!IsStillWanted()) co_return false;
         if (!reply) {
             ShowTips(Language("获取角色数据失败"));

@@ -90,6 +90,7 @@ private:
     std::shared_ptr<Msg::S2CGetAllServers> mServerList;
     std::shared_ptr<Msg::ServerInfoProto> mNowSelectServer;
     Ref<AI::Timer> m_bannerTimer;
+    bool m_isRefused = false;  // by the server that he wanted to enter
 
     using TextInput = Engine::TextInput;
     Bound<Button> m_loginButton{this, "LoginPanel/m_loginButton"};

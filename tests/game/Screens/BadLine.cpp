@@ -32,9 +32,13 @@ public:
     void LeadTo(uint16_t server) {
         asio::post(m_thread.Context(), [this, server] {
             m_server = server;
+            m_isStalled = false;
             if (!server)
                 for (const auto& call : std::exchange(m_calls, {})) call->End();
         });
+    }
+    void Stall() {
+        asio::post(m_thread.Context(), [this] { m_isStalled = true; });
     }
     void LoseAnswer() {
         asio::post(m_thread.Context(), [this] { m_losesAnswer = true; });
@@ -70,7 +74,11 @@ private:
         void Pass(Way& way) {
             way.Timer.expires_at(way.Waiting.front().first);
             way.Timer.async_wait([&way, this, self = shared_from_this()](ErrorCode) {
-                const std::string& bytes = way.Waiting.front().second;
+                auto& [due, bytes] = way.Waiting.front();
+                if (Of.m_isStalled) {
+                    due = Time::now() + std::chrono::milliseconds(10);
+                    return Pass(way);
+                }
                 if (bytes.empty()) return End();
                 asio::async_write(way.To, asio::buffer(bytes), [&way, this, self](ErrorCode error, size_t) {
                     if (error) return End();
@@ -134,7 +142,7 @@ private:
     tcp::acceptor m_acceptor{m_thread.Context(), tcp::endpoint(asio::ip::address_v4::loopback(), 0)};
     const uint16_t m_port = m_acceptor.local_endpoint().port();
     uint16_t m_server = 0;
-    bool m_losesAnswer = false;
+    bool m_isStalled = false, m_losesAnswer = false;
     std::set<std::shared_ptr<Call>> m_calls;
 };
 
@@ -146,6 +154,9 @@ uint16_t BadLine::Port() const {
 }
 void BadLine::LeadTo(uint16_t server) {
     m_host->LeadTo(server);
+}
+void BadLine::Stall() {
+    m_host->Stall();
 }
 void BadLine::LoseAnswer() {
     m_host->LoseAnswer();

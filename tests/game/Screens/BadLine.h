@@ -15,6 +15,8 @@ public:
     uint16_t Port() const;
     // To the server's port. 0 cuts all connections, and nobody gets through.
     void LeadTo(uint16_t server);
+    // Nothing breaks, but whatever is sent waits, in order, until the next LeadTo.
+    void Stall();
     // The next request is carried out, and the connection lost before anything comes back.
     void LoseAnswer();
     // Whether LINE has cut a connection so far.

@@ -1,4 +1,5 @@
 #include "engine/Files/Files.h"
+#include "game/Account/State/LoginState.h"
 #include "game/Battle/BattleItems.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Hub/MainUIForm.h"
@@ -160,6 +161,42 @@ TEST_F(PlaythroughTest, WhoLogsOutWithoutALineMakesRoomForTheNext) {
     });
 }
 
+// All that he has asked for is answered in the end, also what the game has given up.
+TEST_F(PlaythroughTest, WhoLogsInOnAStalledLineGetsIn) {
+    Play([](Playthrough& game) { game.Register(); });
+    Play([](Playthrough& game) {
+        game.StallLine();
+        game.See("m_LoginWindow");  // he wasn't logged in by himself
+        game.Press("m_UserLogin");
+        game.MendLine();
+        game.Press("m_StartButton");
+        game.ReadNews();
+
+        // Before the line goes on, he chooses another account.
+        SecondPlayer("berta");
+        game.Press("MainUIForm(Clone)/m_Headicon");
+        game.Press("m_logout");
+        game.StallLine();
+        const auto logIn = [&](const char* name) {
+            game.Write("m_Username", name);
+            game.Write("m_Password", "secret");
+            game.Press("m_UserLogin");
+        };
+        logIn("maren");
+        game.SeeTip("151");
+        logIn("berta");
+        game.MendLine();
+        game.SeeText("m_welcome", "berta");
+
+        // Another device has used the account meanwhile. The game logs in anew.
+        VK_UI::NewLoginUIFormState::mLoginResult->SetSid(0);
+        game.Press("m_StartButton");
+        game.SeeTip("Error_1010");
+        game.Press("m_StartButton");
+        game.SeeText("MainUIForm(Clone)/m_Username", "berta");
+    });
+}
+
 TEST_F(PlaythroughTest, NewsCanBeReadWhileTheGameLogsIn) {
     Play([](Playthrough& game) { game.Register(); });
     Play([](Playthrough& game) {
@@ -216,6 +253,6 @@ TEST_F(PlaythroughTest, ARefusedPlayerIsToldWhy) {
         std::filesystem::remove(Engine::Files::PersistentFolder() / "Accounts.json");
         game.StartServer();
         game.Press("m_StartButton");
-        game.SeeTip("Error_1010");
+        game.SeeTip("Error_1006");
     });
 }

@@ -87,6 +87,11 @@ public:
     }
     // The game loses the server, which goes on.
     void BreakLine() { LeadTo(0); }
+    // What they say to each other waits on the way until the line is mended.
+    void StallLine() {
+        m_line.Stall();
+        m_isReached = false;
+    }
     void MendLine() { LeadTo(m_port); }
     void LoseAnswer() { m_line.LoseAnswer(); }
 
@@ -261,7 +266,8 @@ private:
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
         const auto now = std::chrono::steady_clock::now();
         const std::chrono::duration<double> passed = now - std::exchange(m_lastFrame, now);
-        const double speed = m_server && Varnok::NetworkBytesMessageManager::IsAsking() ? 0.5 : Speed;
+        const bool isAnswering = m_server && m_isReached && Varnok::NetworkBytesMessageManager::IsAsking();
+        const double speed = isAnswering ? 0.5 : Speed;
         Frame(std::min(passed.count() * speed, LongestFrame));
     }
 
