@@ -50,8 +50,9 @@ Engine::Task<NewLoginUIForm::LoginReply> NewLoginUIForm::RequestLogin(std::strin
     request.SetPassWord(password);
     request.SetDeviceId(Engine::Platform::DeviceName());
     LoginReply reply = co_await Ask(request);
-    // He has changed the account, and this still answers the log-in that was given up before.
-    if (IsAlive() && reply && reply->UserName() != account) reply = co_await Ask(request);
+    // He has changed the account, and log-ins that were given up before are answered first.
+    for (int late = 0; late < 5 && IsAlive() && reply && reply->UserName() != account; ++late)
+        reply = co_await Ask(request);
     if (!IsAlive() || !reply) co_return nullptr;
 
     if (reply->HasServerTime()) ServerTime::SetServerTime(static_cast<int64_t>(reply->ServerTime()));
