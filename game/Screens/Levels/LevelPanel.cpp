@@ -35,7 +35,10 @@ void LevelPanel::OnInit(const Value& userdata) {
     AddClick(m_OcpCloseBtn, [this] { SetShow(m_OcpRestrain, false); });
     AddClick(m_close, [this] { SetShow(m_Tip, false); });
     Hear(HelpBattleUIFormState::Changed, [this] { ShowHelp(); });
-    Hear(ItemsChanged, [this] { ShowReady(); });
+    Hear(ItemsChanged, [this] {
+        ShowReady();
+        ShowHelp();
+    });
 }
 
 void LevelPanel::AfterReading(Call draw) {
