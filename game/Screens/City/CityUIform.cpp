@@ -80,12 +80,11 @@ void CityUIform::OnInit(const Value& userdata) {
     };
     Hear(CityAdvertSpared, hideOffer);
     Hear(VKTools::AdvertSeen, hideOffer);
-    Take([this, hideOffer](const Msg::S2CLookAd& advert) {
+    Take([hideOffer](const Msg::S2CLookAd& advert) {
         if (auto& city = AccountInfo::GetInstance().accountBuildInfo)
             city->lookAdNum = static_cast<int32_t>(advert.LookNum());
         hideOffer();
         VKTools::ShowRewardItems(advert.Items());
-        RefreshForgingData();
     });
 
     AddClick(m_CollectQk, [this] { CollectUIGroup_CollectUIGroup->Open(CollectUIGroup::Take::Fast); });
@@ -205,7 +204,6 @@ Engine::Task<> CityUIform::TakeAll() {
     if (!reply) co_return;
     if (reply->Items().empty()) ShowTips(Language("City_Nothing"));
     if (reply->BuildInfo()) AccountInfo::GetInstance().InitBuildInfo(*reply->BuildInfo());
-    if (IsAlive()) RefreshForgingData();
 }
 
 void CityUIform::RefreshForgingData() {

@@ -198,7 +198,6 @@ Engine::Task<> PotentialPage::OpenPlaces(size_t pressed) {
     const auto reply = co_await Ask(request);
     if (!reply || !IsAlive() || unit != mOwner.Id) co_return;
     m_chosen = pressed;
-    Show(unit);
     AI::TriggerBus::PostTrigger(VK_Base::IsHeroId(unit) ? HeroesChanged : SoldiersChanged);
     const Ref<SceneObject> light = m_places[pressed].Unlock;
     SetShow(light, true);
