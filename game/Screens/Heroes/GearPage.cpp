@@ -129,7 +129,7 @@ void GearPage<Piece>::OnInit(const Value& userdata) {
 
 template <class Piece>
 void GearPage<Piece>::ShowHero(int32_t heroId) {
-    if (std::exchange(m_hero, heroId) != heroId) m_part = Part::All;
+    m_hero = heroId;
     const auto worn = WornBy<Piece>(heroId);
     for (const auto& place : m_places) {
         const auto at = static_cast<size_t>(place->Of);
@@ -138,13 +138,12 @@ void GearPage<Piece>::ShowHero(int32_t heroId) {
         ShowTiles(place->Node, std::move(here));
     }
     SetText(m_Score, std::to_string(std::llround(WornScore<Piece>(heroId))));
-    LoadStorage(m_part);
+    LoadStorage(Part::All);
 }
 
 template <class Piece>
 void GearPage<Piece>::LoadStorage(Part part) {
     using Kind = Gear<Piece>;
-    m_part = part;
     SetShow(m_Template, false);
     SetText(m_CurrentLabel, part == Part::All ? Language(TextId::AllParts) : Kind::PartName(part));
 

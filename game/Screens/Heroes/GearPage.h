@@ -42,7 +42,6 @@ private:
     void ShowTiles(const Ref<SceneObject>& list, std::vector<uint64_t> onlyIds);
 
     int32_t m_hero = 0;
-    Part m_part = Part::All;  // that the storage shows
     std::vector<std::unique_ptr<Place>> m_places;
     std::vector<std::unique_ptr<Filter>> m_filters;
     Bound<Engine::ScrollView> m_Storage;
