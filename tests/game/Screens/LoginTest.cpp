@@ -202,6 +202,7 @@ TEST_F(PlaythroughTest, NewsCanBeReadWhileTheGameLogsIn) {
     Play([](Playthrough& game) {
         Engine::Preferences::Current().SetText("NoticeLookData", "");  // he hasn't read them yet
         const std::string news = "NoticeUIForm(Clone)/", text = news + "m_ContentText";
+        game.See(text);
         game.SeeText(text, VK_UI::Language("Notice_1"));
         game.SeeText("m_welcome", "maren");
         game.Node(news + "m_List")->Child(1).GetComponentInChildren<Engine::Button>()->Invoke();
