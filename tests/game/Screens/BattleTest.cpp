@@ -212,6 +212,27 @@ TEST_F(PlaythroughTest, TheFieldOffersLuckChestsAndFights) {
     });
 }
 
+// The water lies on both sides of it, and out of sight behind that there is nothing.
+TEST_F(PlaythroughTest, WhoeverLeapsOverTheRailingOfTheTollBridgeStaysOnIt) {
+    Play([](Playthrough& game) {
+        constexpr int32_t TollBridge = 4;
+        game.Register();
+        game.Until("the hub", [&] { return VK_UI::GuideUIForm::IsInReach(game.Node("m_Zx")); });
+        InGamingData::currentMapId = TollBridge;
+        GameManager::ChangeScene(SceneStateID::Varnok);
+        BattleBegins(game);
+        game.Press("m_LuckSelect/m_Luckdb");
+        StayAtThisLevel();
+        Manager::AddTag<VK_Battle::InvincibleTag>(PlayerSelfDatabase::entity);
+        while (Steer(game, {0, 1}).y > 0.1f) continue;
+        const float railing = PlayerSelfDatabase::Position().y;
+        game.Press("SkillButton/m_SkillIcon");
+        game.Pass(1);
+        EXPECT_LT(PlayerSelfDatabase::Position().y, railing + 1);
+        EXPECT_LT(Steer(game, {0, -1}).y, -1) << "he can't walk on";
+    });
+}
+
 TEST_F(PlaythroughTest, AMiniBattleIsWonAndLost) {
     Play([](Playthrough& game) {
         game.Register();
