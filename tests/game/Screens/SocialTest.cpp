@@ -611,6 +611,7 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
         game.Picture("team-tasks");
 
         // When he has taken all of the first season, the bar begins where that one ended.
+        Playthrough::ToldAgain = false;  // the server doesn't know it
         TeamDesUIFormState::Standing()->SetTakeMaxPointId(603);
         game.Press("TeamDesUIForm(Clone)/m_return");
         game.Press("MainUIForm(Clone)/m_Team");
