@@ -114,10 +114,8 @@ const Push s_teamChange([](const Msg::S2CTeamLogic& message) {
 const Push s_ownTeam([](const Msg::S2CUpdateRoleTeamInfo& message) {
     auto& login = MainUIFormState::mSeeHeroIds;
     if (!login) login = std::make_shared<Msg::S2CLoginInfo>();
-    if (!login->RoleTeamInfo() || login->RoleTeamInfo()->OnlyId() != message.Info()->OnlyId()) {
+    if (!login->RoleTeamInfo() || login->RoleTeamInfo()->OnlyId() != message.Info()->OnlyId())
         ChatUIFormState::mSmallTeamChat.clear();
-        TriggerBus::PostTrigger(ChatUIFormState::TeamChanged);
-    }
     login->SetRoleTeamInfo(message.Info());
     TeamDesUIFormState::mIsTeamNews = true;
 });

@@ -82,7 +82,6 @@ struct ChatUIFormState {
     static constexpr AI::Event<Said> NewMessage{"UpdateChatText"};
     static constexpr AI::Event<> MessageChanged{"CHAT_MESSAGE_CHANGED"};  // one that was there already
     static constexpr AI::Event<> Seen{"UpdateChatRed"};                   // the player has looked at a conversation
-    static constexpr AI::Event<> TeamChanged{"ChatTeamChanged"};          // he has got another team, or none
 
     static inline Messages& mWordChat = PerSession();
     static inline Messages& mServerChat = PerSession();

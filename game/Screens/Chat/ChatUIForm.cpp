@@ -15,6 +15,8 @@
 #include "game/Tables/Messages/ChatInfo.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/FriendInfo.h"
+#include "game/Tables/Messages/S2CLoginInfo.h"
+#include "game/Tables/Messages/S2CUpdateRoleTeamInfo.h"
 
 namespace VK_UI {
 
@@ -50,7 +52,8 @@ void ChatUIForm::OnInit(const Value& userdata) {
         Choose({ChatType::EWorld});
     };
     Hear(RoyaleRoomChanged, follow);
-    Hear(TeamChanged, follow);
+    Take([follow](const Msg::S2CUpdateRoleTeamInfo&) { follow(); });
+    Take([follow](const Msg::S2CLoginInfo&) { follow(); });  // after an outage
     Choose(mCurrent);
 }
 

@@ -45,6 +45,7 @@
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/Mail.h"
 #include "game/Tables/Messages/RoleTeamInfo.h"
+#include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Tables/Messages/S2CUpdateRoleTeamInfo.h"
 #include "game/Tables/Messages/Soldier.h"
 #include "game/Tables/Messages/TeamInfo.h"
@@ -276,20 +277,33 @@ TEST_F(SocialServerTest, ATeamOutlivesItsCaptain) {
 class ChatFormTest : public FormTest {};
 
 TEST_F(ChatFormTest, WhoeverIsRemovedFromHisTeamStopsWritingToIt) {
-    const auto tellTeam = [this](uint64_t id) {
+    const auto standing = [](uint64_t id) {
+        auto info = std::make_shared<Msg::RoleTeamInfo>();
+        info->SetOnlyId(id);
+        return info;
+    };
+    const auto tellTeam = [&](uint64_t id) {
         Msg::S2CUpdateRoleTeamInfo news;
-        news.SetInfo(std::make_shared<Msg::RoleTeamInfo>());
-        news.Info()->SetOnlyId(id);
+        news.SetInfo(standing(id));
         Answer(455, news);
     };
-    tellTeam(1001);
-    Open<ChatUIForm>(UIScene::OutSide, ChatUIFormState::ChatType::ESmallTeam);
-    Player.Node("m_InputField")->GetComponent<Engine::TextInput>()->SetText("Who comes along?");
-    tellTeam(1001);  // something else has changed
-    EXPECT_EQ(ChatUIFormState::mCurrent.mType, ChatUIFormState::ChatType::ESmallTeam);
-    tellTeam(0);
-    EXPECT_EQ(ChatUIFormState::mCurrent.mType, ChatUIFormState::ChatType::EWorld);
-    EXPECT_EQ(Player.Node("m_InputField")->GetComponent<Engine::TextInput>()->GetText(), "");
+    const auto tellAll = [&] {  // after an outage
+        Msg::S2CLoginInfo all;
+        all.SetRoleTeamInfo(standing(0));
+        Answer(353, all);
+    };
+    for (const Engine::Action<>& remove : {Engine::Action<>([&] { tellTeam(0); }), Engine::Action<>(tellAll)}) {
+        tellTeam(1001);
+        Open<ChatUIForm>(UIScene::OutSide, ChatUIFormState::ChatType::ESmallTeam);
+        Player.Node("m_InputField")->GetComponent<Engine::TextInput>()->SetText("Who comes along?");
+        tellTeam(1001);  // something else has changed
+        EXPECT_EQ(ChatUIFormState::mCurrent.mType, ChatUIFormState::ChatType::ESmallTeam);
+        remove();
+        EXPECT_EQ(ChatUIFormState::mCurrent.mType, ChatUIFormState::ChatType::EWorld);
+        EXPECT_EQ(Player.Node("m_InputField")->GetComponent<Engine::TextInput>()->GetText(), "");
+        EXPECT_TRUE(Player.Click("m_shutDetail"));
+        Pass(1);
+    }
 }
 
 // --- Texts
