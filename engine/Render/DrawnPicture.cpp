@@ -114,11 +114,10 @@ Figure FigureOf(std::string_view address, const Picture::Style& style) {
     return {"Person", Accent(choice), choice.State()};
 }
 
-// Puts somebody into the middle of a frame of that size, and as much farther in as he, or the line around him, would
-// reach over an edge.
-void PutInside(Thing& thing, float size) {
+// Where somebody has to be in a frame of that size: at that place, or as much farther in as he, or the line around him,
+// would reach over an edge.
+Vector2 PlaceInside(const Thing& thing, float size, Vector2 place) {
     constexpr float Line = 0.045f;
-    Vector2 place((size - 1) / 2);
     const auto crosses = [&](int axis, float edge) {
         for (float along = -0.3f; along < 1.3f; along += 0.02f) {
             Vector2 point(along);
@@ -132,8 +131,16 @@ void PutInside(Thing& thing, float size) {
         while (crosses(axis, size) && !crosses(axis, 0)) place[axis] -= 0.01f;
         while (crosses(axis, 0) && !crosses(axis, size)) place[axis] += 0.01f;
     }
-    for (ThingPart& part : thing)
-        part.Form = [form = std::move(part.Form), place](Vector2 p) { return form(p - place); };
+    return place;
+}
+
+// In the middle of the frame. As long as he stands and walks he keeps one place, or he would twitch and limp.
+Vector2 UsualPlace(const Figure& figure, int across, float size) {
+    Thing all;
+    for (const Act act : {Act::Stand, Act::Walk})
+        for (int column = 0; column < across; ++column)
+            for (ThingPart& part : figure.Draw(act, float(column) / float(across))) all.push_back(std::move(part));
+    return PlaceInside(all, size, Vector2((size - 1) / 2));
 }
 
 Pixels DrawPortrait(std::string_view address, const Picture::Style& style, int width, int height) {
@@ -211,7 +218,7 @@ Pixels DrawPicture(std::string_view address, const Picture::Style& style, int wi
 }
 
 float FrameRoom(DrawnKind kind) {
-    return kind == DrawnKind::Portrait ? 17 / 16.0f : 1;
+    return kind == DrawnKind::Portrait ? 9 / 8.0f : 1;
 }
 
 Pixels DrawSheet(std::string_view address, const Picture::Style& style, int across, int down, int width, int height) {
@@ -224,6 +231,7 @@ Pixels DrawSheet(std::string_view address, const Picture::Style& style, int acro
     Sketch figures(width, height, std::min(frame.x, frame.y) / room);
     figures.SetFrame(frame);
     const Figure figure = FigureOf(address, style);
+    const Vector2 usual = kind == DrawnKind::Portrait ? UsualPlace(figure, across, room) : Vector2();
     for (int row = 0; row < down; ++row)
         for (int column = 0; column < across; ++column) {
             sketch.SetOrigin({frame.x * float(column), frame.y * float(row)});
@@ -240,7 +248,9 @@ Pixels DrawSheet(std::string_view address, const Picture::Style& style, int acro
             const Act act = Act(std::min(row, int(Act::Reel)));
             const float moment = float(column) / float(across);
             Thing thing = figure.Draw(act, moment);
-            PutInside(thing, room);
+            const Vector2 place = act > Act::Walk ? PlaceInside(thing, room, usual) : usual;
+            for (ThingPart& part : thing)
+                part.Form = [form = std::move(part.Form), place](Vector2 p) { return form(p - place); };
             figures.SetOrigin({frame.x * float(column), frame.y * float(row)});
             if (const auto rim = figure.Rim())
                 for (const ThingPart& part : thing) figures.Fill(Grow(part.Form, 0.036f), *rim);
