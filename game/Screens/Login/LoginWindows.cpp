@@ -49,10 +49,11 @@ Engine::Task<NewLoginUIForm::LoginReply> NewLoginUIForm::RequestLogin(std::strin
     request.SetUserName(account);
     request.SetPassWord(password);
     request.SetDeviceId(Engine::Platform::DeviceName());
-    LoginReply reply = co_await Ask(request);
+    Msg::Answer<Msg::S2CLogin> reply = co_await Ask(request);
     // He has changed the account, and log-ins that were given up before are answered first.
-    for (int late = 0; late < 5 && IsAlive() && reply && reply->UserName() != account; ++late)
+    for (int late = 0; late < m_givenUp && IsAlive() && reply && reply->UserName() != account; ++late)
         reply = co_await Ask(request);
+    if (!reply && !reply.Error()) ++m_givenUp;
     if (!IsAlive() || !reply) co_return nullptr;
 
     if (reply->HasServerTime()) ServerTime::SetServerTime(static_cast<int64_t>(reply->ServerTime()));

@@ -90,6 +90,7 @@ private:
     std::shared_ptr<Msg::S2CGetAllServers> mServerList;
     std::shared_ptr<Msg::ServerInfoProto> mNowSelectServer;
     Ref<AI::Timer> m_bannerTimer;
+    int m_givenUp = 0;         // log-ins without an answer, which may still come
     bool m_isRefused = false;  // by the server that he wanted to enter
 
     using TextInput = Engine::TextInput;

@@ -296,7 +296,7 @@ TEST_F(LoginFormTest, SavedAccountsCanBeForgottenOneByOne) {
 }
 
 TEST_F(LoginFormTest, WhoChangesToANewAccountBeginsAnew) {
-    LoginAccounts::SetLast({"maren", "ferry1"});
+    LoginAccounts::SetLast({"Maren", "ferry1"});  // the server writes it in its own way
     Open();
     Answer(1, *Login(Adult));
     Pass(1);
