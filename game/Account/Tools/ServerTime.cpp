@@ -129,7 +129,7 @@ void ServerTime::BeginDay(int64_t since) {
 
 std::string ServerTime::ConvertTimeStamp(uint64_t timeStamp) {
     const DateTime time = At(timeStamp, true);
-    return ConvertTimeStampDay(timeStamp) + Format(" {0}:{1}:{2}", time.Hour(), time.Minute(), time.Second());
+    return ConvertTimeStampDay(timeStamp) + Format(" {0:D2}:{1:D2}:{2:D2}", time.Hour(), time.Minute(), time.Second());
 }
 
 std::string ServerTime::ConvertTimeStampDay(uint64_t timeStamp) {

@@ -15,7 +15,7 @@ namespace VK_UI::VKTools {
 bool GetErrorMessageByErrorId(uint32_t errorId) {
     if (!errorId) return false;
     const auto* row = DataConfig::GetConfig<ErrorConfig>(static_cast<int32_t>(errorId), false);
-    UIFormBase::ShowTips(row ? Language(row->text) : "未找到错误码对应的提示，错误码：" + std::to_string(errorId), 3);
+    UIFormBase::ShowTips(row ? Language(row->text) : Language("Error_Unknown") + std::to_string(errorId), 3);
     return true;
 }
 
