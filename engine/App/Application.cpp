@@ -1,13 +1,16 @@
 #include "engine/App/Application.h"
 
+#include <csignal>
 #include <thread>
 
+#include "engine/App/Loop.h"
 #include "engine/Audio/SoundOutput.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/Time.h"
 #include "engine/Platform/Platform.h"
 #include "engine/Render/Window.h"
 #include "engine/Scene/Frame.h"
+#include "engine/Scene/Pictures.h"
 #include "engine/Scene/Scene.h"
 
 namespace Engine {
@@ -15,6 +18,7 @@ namespace {
 
 std::unique_ptr<Window> s_window;
 Input s_player;
+bool s_isResting = false;  // as the components know it
 
 // The display sets the pace as long as the picture changes. A still one, a headless run, and a game that asks for a
 // rate keep to the clock.
@@ -30,13 +34,14 @@ void TellComponents(const char* hook, F&& tell) {
 }
 
 void ReadPlayer() {
-    const bool wasHidden = s_player.Hidden;
     s_player.BeginFrame();
     if (s_window) s_window->ReadEvents(s_player);
     if (s_player.FocusLost) TellComponents("OnApplicationFocus", [](Component& c) { c.OnApplicationFocus(false); });
     if (s_player.FocusGained) TellComponents("OnApplicationFocus", [](Component& c) { c.OnApplicationFocus(true); });
-    if (s_player.Hidden != wasHidden)
-        TellComponents("OnApplicationPause", [](Component& c) { c.OnApplicationPause(s_player.Hidden); });
+    if (std::exchange(s_isResting, s_player.Hidden) != s_player.Hidden) {
+        SoundOutput::Hold(s_isResting);
+        TellComponents("OnApplicationPause", [](Component& c) { c.OnApplicationPause(s_isResting); });
+    }
     if (s_player.QuitRequested) Application::Quit();
 }
 
@@ -50,6 +55,14 @@ void FitScreen() {
         s_window->SetVerticalSync(screen.VerticalSync > 0);
     screen.Width = s_window->Size().x;
     screen.Height = s_window->Size().y;
+}
+
+// A terminal that is closed ends the game as the system does, with all that is still to be saved; "nohup" forbids it.
+void EndWithTerminal() {
+    struct sigaction closed {};
+    if (sigaction(SIGHUP, nullptr, &closed) != 0 || closed.sa_handler != SIG_DFL) return;
+    closed.sa_handler = [](int) { raise(SIGTERM); };
+    sigaction(SIGHUP, &closed, nullptr);
 }
 
 void End() {
@@ -72,6 +85,7 @@ int Application::Run(const Options& options, const std::function<void()>& start)
     }
     if (!options.Silent && !options.Headless) SoundOutput::Open();
 
+    EndWithTerminal();
     Platform::ForgetQuit();
     const int input = Frame::Join(FramePhase::Input, ReadPlayer, -1000);
     const int clear = Frame::Join(
@@ -89,12 +103,14 @@ int Application::Run(const Options& options, const std::function<void()>& start)
         1000);
 
     start();
-    for (int frame = 0; !Platform::HasQuit() && (options.Frames == 0 || frame < options.Frames); ++frame) {
-        const double frameStart = Time::Real();
-        Frame::Run();
+    for (int picture = 0; !Platform::HasQuit() && (options.Frames == 0 || picture < options.Frames); ++picture) {
+        constexpr int RestingRate = 20;
+        const double begun = Time::Real();
+        RunPicture();
+        SoundOutput::Keep();
         if (s_window) FitScreen();
-        const int rate = Platform::TheScreen().TargetFrameRate;
-        if (rate > 0 || options.Headless || !waited) KeepPace(frameStart, rate > 0 ? rate : 60);
+        const int rate = s_isResting ? RestingRate : Platform::TheScreen().TargetFrameRate;
+        if (rate > 0 || options.Headless || !waited) KeepPace(begun, rate > 0 ? rate : 60);
     }
     int status = 0;
     if (!options.Screenshot.empty() && !s_window->SavePng(options.Screenshot)) {
@@ -130,6 +146,10 @@ void Application::ShowProblem(const Options& options, const std::string& problem
         player.BeginFrame();
         window.ReadEvents(player);
     }
+}
+
+void RunPicture() {
+    s_player.Hidden ? ReadPlayer() : Frame::RunPicture();
 }
 
 void Application::Quit() {

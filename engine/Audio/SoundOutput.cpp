@@ -4,6 +4,7 @@
 #include <SDL_mixer.h>
 
 #include "engine/Core/Log.h"
+#include "engine/Core/Time.h"
 
 namespace Engine {
 namespace {
@@ -11,7 +12,12 @@ namespace {
 constexpr int Rate = 44100;
 constexpr int Channels = 2;
 
+constexpr int Block = 1024;
+
 bool s_open = false;
+std::atomic<bool> s_holds = false;
+std::atomic<bool> s_isGone = false;  // the device that was open
+double s_nextLook = 0;
 // Lives as long as the process, since the device's thread uses it.
 SoundMixer& Mixer() {
     static auto* mixer = new SoundMixer;
@@ -64,24 +70,42 @@ void CloseDevice() {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
+// From any thread. Those that aren't open have the number 0.
+int NoteGone(void*, SDL_Event* event) {
+    if (event->type == SDL_AUDIODEVICEREMOVED && event->adevice.which && !event->adevice.iscapture) s_isGone = true;
+    return 0;
+}
+
+bool OpenSpeaker(const char* driver, int block) {
+    if (!OpenDevice(driver, block)) return false;
+    SDL_AddEventWatch(NoteGone, nullptr);
+    Mix_SetPostMix(
+        [](void*, Uint8* stream, int bytes) {
+            if (!s_holds) Mixer().Mix({reinterpret_cast<int16_t*>(stream), bytes / sizeof(int16_t)}, Rate);
+        },
+        nullptr);
+    return true;
+}
+
+void CloseSpeaker() {
+    SDL_DelEventWatch(NoteGone, nullptr);
+    CloseDevice();
+}
+
 }  // namespace
 
 bool SoundOutput::Open() {
     if (s_open) return true;
-    if (!OpenDevice(nullptr, 1024)) {
+    s_isGone = false;
+    if (!OpenSpeaker(nullptr, Block)) {
         Log::Warning("No sound device was found, so the game stays silent.");
         return false;
     }
-    Mix_SetPostMix(
-        [](void*, Uint8* stream, int bytes) {
-            Mixer().Mix({reinterpret_cast<int16_t*>(stream), bytes / sizeof(int16_t)}, Rate);
-        },
-        nullptr);
     return s_open = true;
 }
 
 void SoundOutput::Close() {
-    if (std::exchange(s_open, false)) CloseDevice();
+    if (std::exchange(s_open, false)) CloseSpeaker();
 }
 
 bool SoundOutput::IsOpen() {
@@ -90,6 +114,28 @@ bool SoundOutput::IsOpen() {
 
 void SoundOutput::Play(std::shared_ptr<Voice> voice) {
     if (s_open) Mixer().Add(std::move(voice));
+}
+
+void SoundOutput::Hold(bool holds) {
+    s_holds = holds;
+}
+
+void SoundOutput::Keep() {
+    constexpr double Pause = 5;
+    static bool isTold = false;
+    if (!s_open || Time::Real() < s_nextLook) return;
+    if (!s_isGone) {
+        isTold = false;
+        return;
+    }
+    if (!std::exchange(isTold, true)) Log::Warning("The sound device has gone. The game is silent until it is back.");
+    s_nextLook = Time::Real() + Pause;
+    CloseSpeaker();
+    s_isGone = false;
+    if (OpenSpeaker(nullptr, Block)) return;
+    s_isGone = true;
+    // A small block, so that closing it again doesn't hold up a frame.
+    if (!OpenSpeaker("dummy", 64)) Close();
 }
 
 SoundSamples SoundOutput::Decode(const std::filesystem::path& file) {

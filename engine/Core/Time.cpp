@@ -1,5 +1,6 @@
 #include "engine/Core/Time.h"
 
+#include "engine/Core/FrameClock.h"
 #include "engine/Core/Log.h"
 
 namespace Engine {
@@ -57,10 +58,17 @@ double Time::FixedNow() {
     return s_frame.FixedShown;
 }
 
+double Time::RealAtFrame() {
+    return s_frame.Real;
+}
+
 void Time::BeginFrame() {
-    const double now = Real();
-    s_frame.UnscaledDelta = now - s_frame.Real;
-    s_frame.Real = now;
+    BeginFrameAt(Real());
+}
+
+void Time::BeginFrameAt(double real) {
+    s_frame.UnscaledDelta = real - s_frame.Real;
+    s_frame.Real = real;
     s_frame.Delta = std::min(s_frame.UnscaledDelta, LongestFrame) * s_frame.Scale;
     s_frame.SmoothDelta = s_frame.Count == 0 ? s_frame.Delta : s_frame.SmoothDelta * 0.8 + s_frame.Delta * 0.2;
     s_frame.Game += s_frame.Delta;

@@ -186,7 +186,8 @@ void Window::ReadEvents(Input& input) {
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) input.LoseFocus();
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) input.FocusGained = true;
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) input.Hidden = true;
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED) input.Hidden = false;
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_MAXIMIZED)
+                    input.Hidden = false;
                 break;
             case SDL_MOUSEMOTION:
                 input.MovePointer(m_back->ToPixels({float(event.motion.x), float(event.motion.y)}));

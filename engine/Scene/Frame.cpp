@@ -1,11 +1,13 @@
 #include "engine/Scene/Frame.h"
 
+#include "engine/Core/FrameClock.h"
 #include "engine/Core/MainThread.h"
 #include "engine/Core/Task.h"
 #include "engine/Core/Time.h"
 #include "engine/Core/Timing.h"
 #include "engine/Core/Type.h"
 #include "engine/Scene/DelayedCalls.h"
+#include "engine/Scene/Pictures.h"
 #include "engine/Scene/Scene.h"
 
 namespace Engine {
@@ -165,10 +167,12 @@ void Frame::Leave(int id) {
     for (auto& calls : s_joined) std::erase_if(calls, [&](const Joined& joined) { return joined.Id == id; });
 }
 
-void Frame::Run() {
+namespace {
+
+void RunAt(double real, bool draws) {
     const Timing::Span span("frames");
     if (Timing::IsOn) Timing::CountFrame();
-    Time::BeginFrame();
+    Time::BeginFrameAt(real);
     MainThread::RunPosted();
     Tasks::RunDue();
     RunPhase(FramePhase::Input);
@@ -191,9 +195,26 @@ void Frame::Run() {
     FrameHooks::Run(FrameHooks::Late);
 
     RunPhase(FramePhase::Layout);
-    RunPhase(FramePhase::Draw);
+    if (draws) RunPhase(FramePhase::Draw);
     Routines::RunEndOfFrame();
     SceneObject::DestroyMarked();
+}
+
+}  // namespace
+
+void Frame::Run() {
+    RunAt(Time::Real(), true);
+}
+
+void Frame::RunPicture() {
+    constexpr double FramesPerSecond = 30, Stop = 0.4;
+    constexpr double Late = 0.1;    // of a frame: a picture that comes a little late isn't worth another one
+    constexpr double Share = 0.25;  // of the time that they stand for; with more, a slow processor would never catch up
+    const double last = Time::RealAtFrame(), now = Time::Real(), passed = now - last;
+    const double count = passed < Stop ? std::ceil(passed * FramesPerSecond - Late) : 1;
+    for (double frame = 1; frame < count && Time::Real() <= now + passed * Share; ++frame)
+        RunAt(last + passed * frame / count, false);
+    RunAt(now, true);
 }
 
 }  // namespace Engine

@@ -239,14 +239,17 @@ Engine::FreeTask<> UIRoot::OnReconnected() {
 void UIRoot::OnApplicationPause(bool paused) {
     bHavePauseResume = true;
     ShowWaitIcon(false);
-    mbNowPause = paused;
     LOG::log(paused ? "应用进入暂停状态" : "应用恢复运行");
-    if (!paused) Resume();
+    if (paused)
+        mbNowPause = true;
+    else
+        Resume();
 }
 
 Engine::FreeTask<> UIRoot::Resume() {
     const auto settle = AI::Timer::Await(1000);
     co_await settle;
+    mbNowPause = false;  // what was paid meanwhile has come with the first frames
     ShowS2CRechargeAfterMsg();
     if (mHeartbeatLoopTimer) TellServer(AfterResume);
 }

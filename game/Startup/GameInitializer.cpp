@@ -245,6 +245,7 @@ void GameInitializer::RecoverResolution(int32_t height) {
 void GameInitializer::OnApplicationPause(bool paused) {
     LogManager::FormatDebug("-----Game Pause( {0} {1} )-----", paused, Engine::Time::Real());
     GameManager::ApplicationPause(paused);
+    paused ? AudioManager::MusicPause() : AudioManager::MusicResume();
 }
 
 void GameInitializer::OnApplicationFocus(bool focused) {

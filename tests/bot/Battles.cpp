@@ -5,6 +5,7 @@
 #include <chrono>
 
 #include "engine/App/Application.h"
+#include "engine/App/Loop.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Date.h"
 #include "engine/Core/Format.h"
@@ -87,9 +88,9 @@ Game::Game() {
 }
 
 void Game::Frame() {
-    m_clock.Advance(FrameTime);
-    m_now += FrameTime;
-    Engine::Frame::Run();
+    m_clock.Advance(m_pictureTime);
+    m_now += m_pictureTime;
+    Engine::RunPicture();
     VK_UI::VKUIManager::CloseUI<VK_UI::StoryUIForm>();  // it has read them all
 }
 
@@ -106,6 +107,7 @@ void Game::SavePicture(const std::string& file) {
 }
 
 Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch) {
+    m_pictureTime = 1 / battle.Pictures;
     if (battle.Is == Kind::Arena) return PlayArena(battle, watch);
     const auto began = std::chrono::steady_clock::now();
     Engine::SharedRandom().Seed(battle.Seed);

@@ -33,6 +33,7 @@ struct Battle {
     Kind Is = Kind::Story;
     int32_t Difficulty = 1;  // of the trial island
     bool IsFree = false;     // instead of Growth: by somebody who plays each day, on the day when he gets there
+    double Pictures = 50;    // that his machine draws in a second
 };
 
 struct Outcome {
@@ -72,7 +73,7 @@ private:
     Outcome PlayArena(const Battle& battle, const std::function<bool(float seconds)>& watch);
     void Leave();
     Engine::Time::Manual m_clock;
-    double m_now = 0;
+    double m_now = 0, m_pictureTime = FrameTime;
 };
 
 // Runs the game without a window, once in a process. With `draws` it can save pictures, and takes

@@ -187,7 +187,9 @@ void NetworkBytesMessageManager::SendDue() {
 }
 
 void NetworkBytesMessageManager::Watch() {
-    if (ms_Open.empty()) return;
+    // After a rest, as in a hidden window, this frame still hands out the replies that have come meanwhile.
+    constexpr float Rest = 1;  // seconds
+    if (ms_Open.empty() || Engine::Time::UnscaledDelta() > Rest) return;
     const double now = Engine::Time::Real();
     const auto open = ms_Open;
     for (const auto& request : open)

@@ -76,7 +76,8 @@ Engine::FreeTask<> ShowInHub() {
 const Varnok::Push s_invitation([](const Invitation& invitation) {
     std::erase_if(s_waiting,
                   [&](const Waiting& one) { return one.What->SourceRoleId() == invitation->SourceRoleId(); });
-    s_waiting.push_back({invitation, Engine::Time::Real()});
+    // While the window was hidden the game has rested: it may have come at any time since the last frame.
+    s_waiting.push_back({invitation, Engine::Time::Real() - Engine::Time::UnscaledDelta()});
     ShowInHub();
 });
 

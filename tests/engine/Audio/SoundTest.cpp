@@ -1,9 +1,15 @@
+#include <cstdlib>
 #include <fstream>
+#include <thread>
 
 #include "engine/Assets/Content.h"
 #include "engine/Audio/SoundMixer.h"
+#include "engine/Audio/SoundOutput.h"
 #include "engine/Audio/SoundPlayer.h"
 #include "engine/Core/Time.h"
+#include "engine/Files/Files.h"
+#include "tests/engine/Files/TestFolder.h"
+#include "tests/LogLines.h"
 
 using namespace Engine;
 
@@ -135,6 +141,44 @@ TEST(Sound, RecorderNotesWhatStarts) {
     click.Play();
     const std::vector<SoundRecorder::Sound> expected = {{"Music/Lobby", true, 0.25f}, {"UI/Click", false, 1}};
     EXPECT_EQ(recorder.Started, expected);
+}
+
+// SDL's own device that writes into a file: it has gone as soon as the file takes no more.
+TEST(SoundOutput, ALostDeviceIsOpenedAgainWhenItIsBack) {
+    const TestFolder folder;
+    const std::pair<const char*, std::string> variables[] = {
+        {"SDL_AUDIODRIVER", "disk"}, {"SDL_DISKAUDIOFILE", "/dev/full"}, {"SDL_DISKAUDIODELAY", "1"}};
+    std::map<std::string, std::string> before;
+    for (const auto& [name, value] : variables) {
+        if (const char* old = std::getenv(name)) before[name] = old;
+        setenv(name, value.c_str(), 1);
+    }
+    Time::Manual clock;
+    ASSERT_TRUE(SoundOutput::Open());
+    SoundPlayer music;
+    music.SetClip(AudioClip::Load("Music/Lobby"));
+    music.SetLooping(true);
+    music.Play();
+
+    const std::string file = folder / "heard";
+    const auto isHeard = [&] {
+        const auto bytes = Files::Read(file).value_or("");
+        return std::ranges::any_of(bytes, [](char byte) { return byte != 0; });
+    };
+    LogLines log;
+    for (int second = 0; second < 20; ++second) {
+        if (second == 12) setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        clock.Advance(1);
+        SoundOutput::Keep();
+        EXPECT_FALSE(second < 12 && isHeard());
+    }
+    for (int i = 0; i < 100 && !isHeard(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    EXPECT_TRUE(isHeard());
+    EXPECT_THAT(log.Take(), testing::SizeIs(1));
+    SoundOutput::Close();
+    for (const auto& [name, value] : variables)
+        before.contains(name) ? setenv(name, before[name].c_str(), 1) : unsetenv(name);
 }
 
 TEST(SoundMixer, PlaysEachVoiceToItsEndWithItsVolumeAndPitch) {

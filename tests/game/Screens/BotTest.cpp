@@ -1,14 +1,21 @@
 #include "tests/bot/BotTest.h"
+
+#include "engine/App/Application.h"
+#include "engine/Audio/AudioSource.h"
+#include "engine/Ecs/Transforms.h"
+#include "engine/Input/Input.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/HeroState.h"
 #include "game/Account/State/TrialRun.h"
 #include "game/Battle/BattleNews.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Rules/Managers/MonsterManager.h"
 #include "game/Screens/Battle/BattleSteps.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Messages/LineupBaseInfo.h"
 #include "game/Tables/Messages/LineupRowInfo.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
+#include "game/World/Damage/HealthComponents.h"
 #include "game/World/Records/BattleRecords.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
@@ -24,6 +31,46 @@ TEST_F(BotTest, ANewPlayerWinsTheFirstLevelAndTheBattleRepeatsWithAnyNumberOfWor
     EXPECT_EXIT(Play(8, battle), testing::ExitedWithCode(0), "");
     EXPECT_THAT(Read(1), testing::StartsWith("won"));
     EXPECT_EQ(Read(8), Read(1));
+}
+
+TEST_F(BotTest, ASlowMachineMakesNoBattleHarder) {
+    const auto battles = [](Bot::Game& game, std::ostream& notes) {
+        for (const double pictures : {5, 60})
+            for (const uint32_t seed : {1, 2, 3})
+                notes << game.Play({.Seed = seed, .Who = Bot::Manner::Still, .Pictures = pictures}).Won;
+    };
+    EXPECT_EXIT(Play(1, battles), testing::ExitedWithCode(0), "");
+    EXPECT_EQ(Read(1), "111111");
+}
+
+// The battle's time, and where everybody is.
+std::vector<float> Moment() {
+    static const Engine::Query units = Engine::All<Varnok::HealthComponent, Engine::LocalTransform>();
+    std::vector<float> moment = {Varnok::MonsterManager::GetTime()};
+    Varnok::EntityWorldManager::World().Each(
+        units, [&](const Varnok::HealthComponent& health, const Engine::LocalTransform& place) {
+            moment.insert(moment.end(), {float(health.current), place.Position.x, place.Position.y});
+        });
+    return moment;
+}
+
+TEST_F(BotTest, ABattleRestsWhileTheWindowIsHidden) {
+    const auto battle = [](Bot::Game& game, std::ostream& notes) {
+        game.Play({.Level = 1}, [&](float seconds) {
+            if (seconds < 10) return true;
+            const auto music = Engine::SceneObject::FindActive("Driver")->Find("MusicSource");
+            for (const bool isHidden : {true, false}) {
+                const std::vector<float> before = Moment();
+                Engine::Application::Player().Hidden = isHidden;
+                for (int frame = 0; frame < 100; ++frame) game.Frame();
+                notes << (Moment() == before ? "rests, " : "goes on, ")
+                      << (music->GetComponent<Engine::AudioSource>()->Player.IsPlaying() ? "music; " : "silence; ");
+            }
+            return false;
+        });
+    };
+    EXPECT_EXIT(Play(1, battle), testing::ExitedWithCode(0), "");
+    EXPECT_EQ(Read(1), "rests, silence; goes on, music; ");
 }
 
 // ./test --levels --again 50 1 plays whole ones.

@@ -3,10 +3,13 @@
 #include "game/Account/State/GuideNews.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Screens/Chat/VarnokMsgUIItem.h"
 #include "game/Screens/Hub/ChangeCharacterUIForm.h"
 #include "game/Screens/Hub/MainUIForm.h"
 #include "game/Screens/Hub/PlayModeLevelUIForm.h"
 #include "game/Tables/Config/Texts/ScreenConfig.h"
+#include "game/Tables/Messages/S2CChickenInvite.h"
+#include "game/Tables/Messages/S2CGetChickenFriend.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "tests/game/Screens/FormFixture.h"
 #include "tests/game/Screens/Playthrough.h"
@@ -67,6 +70,25 @@ TEST_F(HubTest, EntriesOpenAsThePlayerGetsOn) {
         each(locked,
              [&](const std::string& node) { EXPECT_TRUE(Player.IsActive(node) && isLocked(node)) << where << node; });
         each(hidden, [&](const std::string& node) { EXPECT_FALSE(Player.IsActive(node)) << where << node; });
+    }
+}
+
+// After a rest in a hidden window nobody knows how old an invitation is, and the host may have begun without him.
+TEST_F(HubTest, AnInvitationFromAHiddenWindowShowsOnlyWhileItsHostWaits) {
+    ComeTo(6, 1);
+    Open<MainUIForm>(UIScene::OutSide);
+    for (const double rest : {0, 40}) {
+        EndRequests();
+        Msg::S2CChickenInvite invitation;
+        invitation.SetSourceRoleId(77);
+        invitation.SetName("Berta");
+        invitation.SetType(1);
+        Clock.Advance(rest);
+        Answer(311, invitation);
+        Answer(355, Msg::S2CGetChickenFriend());  // nobody waits
+        EXPECT_EQ(static_cast<bool>(VKUIManager::Get<VarnokMsgUIItem>()), rest == 0) << rest;
+        VKUIManager::CloseUI<VarnokMsgUIItem>();
+        Pass(0.5);
     }
 }
 

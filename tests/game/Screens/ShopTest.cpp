@@ -11,6 +11,7 @@
 #include "game/Screens/Shop/ShopItemUIItem.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/RewardTools.h"
+#include "game/Screens/UIRoot.h"
 #include "game/Screens/Widgets/PointsBar.h"
 #include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
@@ -121,6 +122,21 @@ TEST_F(PayTest, WhatWasPaidBeforeARestartStillArrives) {
     after.Items().emplace_back(std::make_shared<Msg::Item>())->SetId(2);
     after.Items().front()->SetNum(60);
     Answer(567, after);
+    Pass(1);
+    EXPECT_TRUE(VKUIManager::GetByName("RewardUIForm"));
+}
+
+// The game has rested, so all of that comes with the first frames. It shows when the player has found his way back.
+TEST_F(PayTest, WhatWasPaidWhileTheWindowWasHiddenWaitsForThePlayer) {
+    const auto root = Open<UIRoot>(UIScene::OutSide);
+    root->OnApplicationPause(true);
+    root->OnApplicationPause(false);
+    Msg::S2CRechargeAfter after;
+    after.SetConfigId(1);
+    after.Items().emplace_back(std::make_shared<Msg::Item>())->SetId(2);
+    after.Items().front()->SetNum(60);
+    Answer(567, after);
+    EXPECT_FALSE(VKUIManager::GetByName("RewardUIForm"));
     Pass(1);
     EXPECT_TRUE(VKUIManager::GetByName("RewardUIForm"));
 }
