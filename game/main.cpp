@@ -2,6 +2,7 @@
 
 #include "engine/App/Application.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Core/Format.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Core/Timing.h"
 #include "engine/Files/Folders.h"
@@ -71,6 +72,9 @@ int main(int argc, char** argv) {
                                               .Frames = options.Frames,
                                               .Screenshot = options.Screenshot,
                                               .Size = {options.Width, options.Height}};
+    Server::Accounts::NotSaved = [&window](const std::string& why) {
+        Engine::Application::ShowProblem(window, Engine::Format(VK_UI::Language("Progress_NotSaved"), why));
+    };
     std::unique_ptr<Server::SharedServer> server;
     Varnok::NetworkConnectors::GivenServer = options.Server;
     try {

@@ -113,10 +113,43 @@ void Accounts::Read(const Engine::Json& json) {
 }
 
 Accounts::~Accounts() {
-    if (m_changed) Engine::Guarded("server", [this] { Save(); });
+    EndWriting();
+    if (!m_changed) return;
+    try {
+        Save();
+    } catch (const std::exception& error) {
+        Engine::Log::Exception("server");
+        if (!NotSaved) return;
+        NotSaved(error.what());
+        Engine::Guarded("server", [this] { Save(); });
+    }
 }
 
 void Accounts::Save() {
+    EndWriting();
+    Engine::Files::Save(m_path, Text(), Engine::Files::Access::Owner);
+    m_changed = false;
+}
+
+void Accounts::SaveAside() {
+    if (m_write.valid() && m_write.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    EndWriting();
+    if (!m_changed || std::chrono::steady_clock::now() < m_nextWrite) return;
+    m_write = std::async(std::launch::async, [path = m_path, text = Text()] {
+        Engine::Files::Save(path, text, Engine::Files::Access::Owner);
+    });
+    m_changed = false;
+}
+
+// Only what has been written counts.
+void Accounts::EndWriting() {
+    constexpr std::chrono::seconds pause(10);  // a full disk may have room again later
+    if (!m_write.valid() || Engine::Guarded("server", [this] { m_write.get(); })) return;
+    m_changed = true;
+    m_nextWrite = std::chrono::steady_clock::now() + pause;
+}
+
+std::string Accounts::Text() const {
     Engine::JsonObject all;
     for (const auto& [name, account] : m_accounts) {
         if (account.State.empty() && (account.Invented || name.empty())) continue;
@@ -140,8 +173,7 @@ void Accounts::Save() {
         entry.Add("state", std::move(state));
         all.Add(name, std::move(entry));
     }
-    Engine::Files::Save(m_path, Engine::Json(std::move(all)).Dump(true), Engine::Files::Access::Owner);
-    m_changed = false;
+    return Engine::Json(std::move(all)).Dump(true);
 }
 
 Account* Accounts::Find(std::string_view name) {

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <chrono>
 #include <filesystem>
+#include <functional>
+#include <future>
 #include <map>
 #include <memory>
 #include <string>
@@ -34,8 +37,8 @@ struct Account {
     int WrongGuesses = 0;  // of its sessions
 };
 
-// All players, in one file that only its owner can read. It is written by Save, and at the end if that was forgotten.
-// Without a path they are forgotten.
+// All players, in one file that only its owner can read. What has changed is written by SaveAside and Save, and at the
+// end. Without a path they are forgotten.
 class Accounts {
 public:
     // Throws std::runtime_error for a file that can't be read: it must not be written over.
@@ -61,14 +64,24 @@ public:
     void MarkChanged() { m_changed = true; }
     // Throws std::runtime_error, and is still due then.
     void Save();
+    // The same on a thread of its own, since a busy disk can take seconds. To be called again and again: one write
+    // follows the other, and after one that has failed there is a pause.
+    void SaveAside();
+
+    // Told why the last progress can't be written at the end. It is tried once more after that.
+    static inline std::function<void(const std::string& why)> NotSaved;
 
 private:
+    std::string Text() const;
+    void EndWriting();
     void Read(const Engine::Json& json);
     void Invent();
     uint64_t FreeId() const;
     const std::filesystem::path m_path;
-    bool m_changed = false;
+    bool m_changed = false;  // since the text was made that was written last, or is being written
     std::map<std::string, Account, std::less<>> m_accounts;
+    std::future<void> m_write;  // under way, or over and not looked at yet
+    std::chrono::steady_clock::time_point m_nextWrite;
 };
 
 // Letters and digits that nobody can guess.

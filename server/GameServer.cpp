@@ -16,7 +16,6 @@ namespace {
 
 constexpr auto RepeatTime = std::chrono::seconds(2);
 constexpr size_t MostRecent = 4;
-constexpr auto NextSave = std::chrono::seconds(10);  // after one that failed
 
 // Every reply has the id after that of its request.
 std::string Reply(const Frame& request, uint32_t errorId, const Msg::Message* message = nullptr) {
@@ -71,7 +70,7 @@ void GameServer::Leave(Peer peer) {
     if (Account* account = visitor->second.Player) {
         account->IsHere = false;
         account->SeenAt = TimeStamp();
-        SaveSoon();
+        m_accounts.MarkChanged();
     }
     m_visitors.erase(visitor);
 }
@@ -103,9 +102,10 @@ void GameServer::Watch() {
     if (m_nextDue && m_nextDue <= TimeStamp()) {
         m_nextDue = Due::Run(m_accounts, [this](Society& all) {
             Deliver(all);
-            SaveSoon();
+            m_accounts.MarkChanged();
         });
     }
+    Engine::Guarded("server", [this] { m_accounts.SaveAside(); });
     m_server->Run([this] { Watch(); }, std::chrono::milliseconds(200));
 }
 
@@ -121,7 +121,7 @@ void GameServer::Requested(const Engine::LoopbackServer::Request& request,
 }
 
 std::string GameServer::AskPlatform(const Frame& request) {
-    SaveSoon();
+    m_accounts.MarkChanged();
     return Guarded(request, [&] {
         const auto reply = m_platform->Answer(request);
         return Reply(request, 0, reply.get());
@@ -164,7 +164,7 @@ std::string GameServer::EnterGame(Peer peer, Visitor& visitor, const Frame& requ
         if (visitor.Player) visitor.Player->IsHere = false;
         visitor = {account, login.Sid()};
         account->IsHere = true;
-        SaveSoon();  // whose turn it is
+        m_accounts.MarkChanged();  // whose turn it is
         if (login.IsAgain()) visitor.MayRepeat = std::chrono::steady_clock::now() + RepeatTime;
 
         Msg::S2CLoginGame reply;
@@ -219,21 +219,9 @@ std::vector<std::string> GameServer::AnswerPlayer(Visitor& visitor, const Frame&
     if (changes) {
         account.Recent.push_back({mark, answers});
         if (account.Recent.size() > MostRecent) account.Recent.erase(account.Recent.begin());
-        SaveSoon();
+        m_accounts.MarkChanged();
     }
     return answers;
-}
-
-void GameServer::SaveSoon(std::chrono::milliseconds delay) {
-    m_accounts.MarkChanged();
-    if (std::exchange(m_saveComes, true)) return;
-    m_server->Run(
-        [this] {
-            m_saveComes = false;
-            // A full disk may have room again later.
-            if (!Engine::Guarded("server", [this] { m_accounts.Save(); })) SaveSoon(NextSave);
-        },
-        delay);
 }
 
 }  // namespace Server

@@ -50,11 +50,9 @@ private:
     void Leave(Peer peer);
     void Deliver(Society& all);
     void Watch();
-    void SaveSoon(std::chrono::milliseconds delay = std::chrono::milliseconds(200));
 
     const Options m_options;
     Accounts m_accounts;
-    bool m_saveComes = false;
     uint64_t m_nextDue = 1;                     // when something happens without a request; 0: nothing is due
     int64_t m_clockAhead = 0;                   // of steady time, in milliseconds, when the clients were told last
     std::unordered_set<uint16_t> m_unanswered;  // requests of which the log knows already

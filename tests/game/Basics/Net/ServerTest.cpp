@@ -349,8 +349,13 @@ TEST(Accounts, SurviveOlderFilesFullDisksAndGuesses) {
         std::filesystem::remove(path);
         std::filesystem::create_directories(path + "/in the way");
         EXPECT_THROW(accounts.Save(), std::runtime_error);
-        std::filesystem::remove_all(path);
+        accounts.SaveAside();  // fails, too, and the player makes room at last
+        Server::Accounts::NotSaved = [&](const std::string& why) {
+            EXPECT_THAT(why, testing::HasSubstr("Accounts.json"));
+            std::filesystem::remove_all(path);
+        };
     }
+    Server::Accounts::NotSaved = nullptr;
     Server::Accounts accounts(path);
     ASSERT_TRUE(accounts.Find("new"));
     EXPECT_EQ(accounts.Find("new")->Id, 110007);
