@@ -32,6 +32,11 @@ void FileLock::Share() {
     }
 }
 
+void FileLock::WaitAlone() {
+    while (flock(m_file, LOCK_EX) != 0 && errno == EINTR) {
+    }
+}
+
 bool FileLock::TakeAlone() {
     return flock(m_file, LOCK_EX | LOCK_NB) == 0;
 }

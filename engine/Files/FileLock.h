@@ -15,6 +15,7 @@ public:
     FileLock& operator=(FileLock&& other) noexcept;
 
     void Share();      // waits while somebody holds it alone
+    void WaitAlone();  // for as long as anybody holds it
     bool TakeAlone();  // at once, or not at all; whoever fails holds nothing any more
 
 private:

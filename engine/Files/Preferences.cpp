@@ -2,6 +2,7 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Core/Unicode.h"
+#include "engine/Files/FileLock.h"
 #include "engine/Files/Files.h"
 #include "engine/Files/Folders.h"
 
@@ -22,7 +23,7 @@ void Preferences::Set(std::string_view key, Json value) {
     Json& held = m_values[key];
     if (held == value) return;
     held = std::move(value);
-    m_changed = true;
+    m_changed.emplace(key);
 }
 
 void Preferences::SetText(std::string_view key, std::string_view value) {
@@ -31,18 +32,34 @@ void Preferences::SetText(std::string_view key, std::string_view value) {
 }
 
 void Preferences::Delete(std::string_view key) {
-    m_changed |= m_values.Erase(key);
+    if (m_values.Erase(key)) m_changed.emplace(key);
 }
 
 void Preferences::DeleteAll() {
-    m_changed |= m_values.Size() > 0;
     m_values = {};
+    m_changed.clear();
+    m_hasForgotten = true;
 }
 
 bool Preferences::Flush() {
-    if (!m_changed) return true;
-    m_changed = !Guarded("preferences", [this] { Files::Save(m_path, Json(m_values).Dump(true)); });
-    return !m_changed;
+    if (m_changed.empty() && !m_hasForgotten) return true;
+    return Guarded("preferences", [this] {
+        FileLock turn(m_path.string() + ".lock");
+        turn.WaitAlone();
+        JsonObject values = m_values;  // where there is no file any more, all is written again
+        if (!m_hasForgotten)
+            Files::Load(m_path, [&](const std::string& content) { values = Json::Parse(content).Members(); });
+        for (const std::string& key : m_changed) {
+            if (const Json* value = m_values.Find(key))
+                values[key] = *value;
+            else
+                values.Erase(key);
+        }
+        Files::Save(m_path, Json(values).Dump(true));
+        m_values = std::move(values);
+        m_changed.clear();
+        m_hasForgotten = false;
+    });
 }
 
 }  // namespace Engine

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -9,8 +10,8 @@
 
 namespace Engine {
 
-// The player's settings: numbers and texts by name, in one file. Changes live in memory until Flush. For the main
-// thread.
+// The player's settings: numbers and texts by name, in one file. Changes live in memory until Flush. Games that run
+// side by side share the file, and each writes only what it has changed itself. For the main thread.
 class Preferences {
 public:
     explicit Preferences(std::filesystem::path path);
@@ -44,7 +45,8 @@ private:
 
     const std::filesystem::path m_path;
     JsonObject m_values;
-    bool m_changed = false;
+    std::set<std::string, std::less<>> m_changed;  // since the last Flush
+    bool m_hasForgotten = false;                   // all that was there before these changes
 };
 
 }  // namespace Engine

@@ -2,9 +2,11 @@
 
 #include <openssl/evp.h>
 #include <openssl/rand.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include "engine/Core/Codecs.h"
+#include "engine/Core/Format.h"
 #include "engine/Core/Json.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/Text.h"
@@ -54,6 +56,12 @@ std::string Crypt(bool encrypt, const std::string& machine, std::string_view sal
 
 ProtectedStorage::ProtectedStorage(std::filesystem::path path, std::string machine)
     : m_path(std::move(path)), m_machine(std::move(machine)) {
+    Read();
+}
+
+void ProtectedStorage::Read() {
+    m_version = Version();
+    m_values.clear();
     Files::Load(m_path, [this](std::string_view file) {
         if (file.size() < HeaderSize || !file.starts_with(Mark)) throw std::runtime_error("it isn't a protected file");
         const auto take = [&](size_t count) {
@@ -73,7 +81,15 @@ ProtectedStorage& ProtectedStorage::Current() {
     static std::unique_ptr<ProtectedStorage> current;
     const std::filesystem::path path = Files::PersistentFolder() / "Protected.bin";
     if (!current || current->m_path != path) current = std::make_unique<ProtectedStorage>(path);
+    const std::string version = current->Version();
+    if (!current->m_hasChanged && !version.empty() && version != current->m_version) current->Read();
     return *current;
+}
+
+std::string ProtectedStorage::Version() const {
+    struct stat file;
+    if (stat(m_path.c_str(), &file) != 0) return {};
+    return Format("{0} {1} {2}", file.st_ino, file.st_mtim.tv_sec, file.st_mtim.tv_nsec);
 }
 
 std::string ProtectedStorage::Get(std::string_view key) const {
@@ -84,10 +100,14 @@ std::string ProtectedStorage::Get(std::string_view key) const {
 void ProtectedStorage::Set(std::string_view key, std::string_view value) {
     // A broken character would make the whole file unreadable.
     m_values[std::string(key)] = FromUtf16(ToUtf16(value));
+    m_hasChanged = true;
 }
 
 void ProtectedStorage::Delete(std::string_view key) {
-    if (const auto found = m_values.find(key); found != m_values.end()) m_values.erase(found);
+    const auto found = m_values.find(key);
+    if (found == m_values.end()) return;
+    m_values.erase(found);
+    m_hasChanged = true;
 }
 
 bool ProtectedStorage::Commit() {
@@ -99,6 +119,8 @@ bool ProtectedStorage::Commit() {
         std::string check(CheckSize, '\0');
         const std::string encrypted = Crypt(true, m_machine, salt, nonce, content, check);
         Files::Save(m_path, std::string(Mark) + salt + nonce + check + encrypted, Files::Access::Owner);
+        m_version = Version();
+        m_hasChanged = false;
     });
 }
 

@@ -14,7 +14,8 @@ class ProtectedStorage {
 public:
     // A file that is damaged or comes from elsewhere is kept aside; the storage is empty then.
     explicit ProtectedStorage(std::filesystem::path path, std::string machine = ThisMachine());
-    // The game's own, in its persistent folder. Don't keep the reference: the folder may change.
+    // The game's own, in its persistent folder, with what another game has written there meanwhile. Don't keep the
+    // reference: the folder may change.
     static ProtectedStorage& Current();
 
     // Empty when there is none.
@@ -28,9 +29,14 @@ public:
     static std::string ThisMachine();
 
 private:
+    void Read();
+    std::string Version() const;  // of the file: each Commit writes a new one
+
     const std::filesystem::path m_path;
     const std::string m_machine;
     std::map<std::string, std::string, std::less<>> m_values;
+    std::string m_version;
+    bool m_hasChanged = false;  // since the last Commit
 };
 
 }  // namespace Engine

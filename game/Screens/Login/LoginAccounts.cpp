@@ -2,6 +2,7 @@
 
 #include "engine/Core/Json.h"
 #include "engine/Core/Unicode.h"
+#include "engine/Files/Folders.h"
 #include "engine/Files/ProtectedStorage.h"
 #include "game/Screens/UIFormBase.h"
 
@@ -14,6 +15,12 @@ constexpr size_t Shortest = 5, Longest = 20;  // in UTF-16 units, as the server 
 Engine::ProtectedStorage& Storage() {
     return Engine::ProtectedStorage::Current();
 }
+
+// Who has played in this game. Others may play beside it, and write themselves down as the last ones, too.
+struct {
+    std::filesystem::path Folder;
+    LoginAccounts::Account Last;
+} s_own;
 
 std::string FindMistakeIn(std::string_view text) {
     const size_t length = Engine::Utf16Length(text);
@@ -28,16 +35,21 @@ std::string FindMistakeIn(std::string_view text) {
 }  // namespace
 
 LoginAccounts::Account LoginAccounts::Last() {
+    if (s_own.Folder == Engine::Files::PersistentFolder()) return s_own.Last;
     return {Storage().Get(LastName), Storage().Get(LastPassword)};
 }
 
 void LoginAccounts::SetLast(const Account& account) {
+    s_own = {Engine::Files::PersistentFolder(), account};
     Storage().Set(LastName, account.Name);
     Storage().Set(LastPassword, account.Password);
     Storage().Commit();
 }
 
 void LoginAccounts::ForgetLast() {
+    const Account last = Last();
+    s_own = {Engine::Files::PersistentFolder(), {}};
+    if (Storage().Get(LastName) != last.Name) return;
     Storage().Delete(LastName);
     Storage().Delete(LastPassword);
     Storage().Commit();

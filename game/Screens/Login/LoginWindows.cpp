@@ -192,8 +192,10 @@ void NewLoginUIForm::LoginWithSaved() {
     const auto chosen = static_cast<size_t>(m_Dropdown->Index());
     if (chosen >= options.size()) return;
     const Saved accounts = LoadAllLoginAccount();
+    const std::string* password = accounts.Find(options[chosen]);
+    if (!password) return OpenUserLoginWindow(true);  // another game has forgotten it meanwhile
     mLoginResult = nullptr;
-    SetLast({options[chosen], accounts.at(options[chosen])});
+    SetLast({options[chosen], *password});
     SetShow(m_UserLoginWindow, false);
     Goto(mCheckLoginedNode, "在用户选择帐号登录>跳转到检查是否登录,通过检查后登录");
 }

@@ -46,6 +46,31 @@ TEST(Preferences, LiveInOneFileFromFlushOn) {
     Files::SetPersistentFolder("");
 }
 
+TEST(Preferences, GamesSideBySideForgetNothingOfEachOther) {
+    const TestFolder folder;
+    Files::SetPersistentFolder(folder.Path);
+    const std::string path = folder / "Preferences.json";
+    Preferences first(path);
+    first.SetInt("volume", 1);
+    first.SetInt("speed", 1);
+    first.Flush();
+    Preferences second(path);
+    first.SetInt("language", 1);
+    first.Delete("speed");
+    second.SetInt("volume", 2);
+    EXPECT_TRUE(first.Flush() && second.Flush());
+    EXPECT_EQ(*Files::Read(path), "{\n  \"volume\": 2,\n  \"language\": 1\n}");
+
+    ProtectedStorage::Current().Set("first", "a");
+    ProtectedStorage::Current().Commit();
+    ProtectedStorage other(folder / "Protected.bin");
+    other.Set("second", "b");
+    other.Commit();
+    EXPECT_EQ(ProtectedStorage::Current().Get("second"), "b");
+    EXPECT_EQ(ProtectedStorage::Current().Get("first"), "a");
+    Files::SetPersistentFolder("");
+}
+
 TEST(Preferences, ADamagedFileIsReportedKeptAsideAndReplacedByDefaults) {
     const TestFolder folder;
     const std::string path = folder / "file";

@@ -1,5 +1,6 @@
 #include "engine/Files/Folders.h"
 #include "engine/Files/Preferences.h"
+#include "engine/Files/ProtectedStorage.h"
 #include "engine/Net/LoopbackServer.h"
 #include "engine/Platform/Services.h"
 #include "engine/UI/Dropdown.h"
@@ -260,6 +261,17 @@ TEST_F(LoginFormTest, ServersStandInGroupsAndAFullOneTakesOnlyItsPlayers) {
     EXPECT_EQ(Player.Text("m_DistrictName"), "2区 S2");
     Press("m_UserCenter");
     EXPECT_EQ(Player.Text("m_UserID"), "77");
+}
+
+TEST_F(LoginFormTest, GamesSideBySideShareTheirAccountsAndEachKeepsItsPlayer) {
+    LoginAccounts::Record({"maren", "ferry1"});
+    Engine::ProtectedStorage other(Engine::Files::PersistentFolder() / "Protected.bin");
+    other.Set("ALL_LIST", R"({"maren": "ferry1", "oskar": "lantern"})");
+    other.Set("ACCOUNT", "oskar");
+    other.Commit();
+    EXPECT_EQ(LoginAccounts::Last().Name, "maren");
+    LoginAccounts::Record({"ilvaa", "winter"});
+    EXPECT_EQ(LoginAccounts::LoadAllLoginAccount().size(), 3u);
 }
 
 TEST_F(LoginFormTest, SavedAccountsCanBeForgottenOneByOne) {
