@@ -41,6 +41,7 @@ void NetHttpBaseConnector::Post(std::string url, Engine::HttpHeaders headers, st
                         .Url = std::move(url),
                         .Headers = std::move(headers),
                         .Body = std::move(body),
+                        .Timeout = std::chrono::seconds(20),
                         .OnFinished = [self = Engine::Ref(this)](const auto& call) { self->OnRequestFinished(call); }});
 }
 
