@@ -40,9 +40,8 @@ Engine::Task<> MemoryClearing::Clear() {
 }
 
 std::string MemoryClearing::Report(int64_t before, int64_t after, std::string_view time) {
-    std::string text = "====> 内存清理结果 : " + FormatSize(before) + " ---> " + FormatSize(after) + " = "
-                       + FormatSize(before - after);
-    for (const auto& [label, size] : m_Records) text += "\r\nM " + label + " > " + FormatSize(size);
+    const std::string text = "====> 内存清理结果 : " + FormatSize(before) + " ---> " + FormatSize(after) + " = "
+                             + FormatSize(before - after);
     m_Records.emplace_back("[" + std::string(time) + "] ", after);
     const auto& [label, most] = *std::max_element(m_Records.begin(), m_Records.end(),
                                                   [](const auto& a, const auto& b) { return a.second < b.second; });

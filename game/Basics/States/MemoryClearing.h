@@ -18,7 +18,7 @@ public:
     // Called after the scene has ended. Whoever keeps forms or assets for later drops them here.
     static Engine::Listeners<void()>& DropCaches();
 
-    // Notes the bytes after a clearing, and lists them with those of all clearings before.
+    // Notes the bytes after a clearing, and tells which of all clearings so far has left most.
     std::string Report(int64_t before, int64_t after, std::string_view time);
 
 private:

@@ -251,6 +251,7 @@ void HostedMatch::CallHelpers(int32_t, int32_t, const BossParameter& boss) {
 void HostedMatch::Rest() {
     m_resting = true;
     m_preparing = false;
+    m_host->TakeReports();  // or those of all matches would pile up
     ArenaManager::ChangeState(ArenaStateID::Prepare);
     UIManager::ClearStack();
     UIManager::ShowElement(FisheryPanel::Weapon);

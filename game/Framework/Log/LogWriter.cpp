@@ -4,13 +4,27 @@
 
 #include "engine/Core/Date.h"
 #include "engine/Core/Format.h"
+#include "engine/Files/Files.h"
 
 namespace Varnok {
+namespace {
+
+// Their names tell the time, so the oldest come first.
+void RemoveOldLogs(const std::filesystem::path& folder) {
+    constexpr size_t Kept = 20;
+    std::vector<std::string> logs = Engine::Files::List(folder, false);
+    std::erase_if(logs, [](const std::string& name) { return !name.starts_with("log_"); });
+    std::error_code inUse;
+    for (size_t i = 0; i + Kept < logs.size(); ++i) std::filesystem::remove(folder / logs[i], inUse);
+}
+
+}  // namespace
 
 LogWriter::LogWriter(const std::filesystem::path& persistentFolder) {
     const std::filesystem::path folder = persistentFolder / "Log";
     std::error_code error;
     std::filesystem::create_directories(folder, error);
+    RemoveOldLogs(folder);
     m_LogFile = folder / Engine::Format("log_{0}.txt", Engine::DateTime::LocalNow().Text("yyyyMMdd_HHmm"));
     m_SW.open(m_LogFile, std::ios::app);
     if (!m_SW) {

@@ -15,7 +15,7 @@ namespace Varnok {
 class LogWriter {
 public:
     // Opens "Log/log_{0}.txt" below the folder, {0} being the time of now to the minute. Without a file, lines are
-    // dropped.
+    // dropped. The files of earlier runs go, but for the last ones.
     explicit LogWriter(const std::filesystem::path& persistentFolder);
     ~LogWriter();
 

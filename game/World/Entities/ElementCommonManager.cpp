@@ -150,7 +150,7 @@ void Manager::UnregisterElement(int32_t uniqueID, bool destroyGameObject, bool r
     } else if (element->m_Obj) {
         element->m_Obj->Destroy();
     }
-    if (!removeElement) return;
+    if (!removeElement && !element->IsGone()) return;
     s_elements.erase(uniqueID);
     s_states.erase(uniqueID);
 }

@@ -282,11 +282,11 @@ TEST_F(SceneFlowTest, MemoryIsClearedBeforeAStateThatAsksForIt) {
     EXPECT_EQ(Journal(), "-A ~forms +C");
 }
 
-TEST(MemoryClearingTest, ReportsListAllClearingsOfTheRun) {
+TEST(MemoryClearingTest, ReportsNameTheClearingThatHasLeftMost) {
     constexpr int64_t MB = 1 << 20;
     MemoryClearing memory;
     EXPECT_EQ(memory.Report(3 * MB, 3 * MB / 2, "10:00:00:7"),
               "====> 内存清理结果 : 3.00 ---> 1.50 = 1.50\r\n最大内存 [10:00:00:7]  > 1.50");
     EXPECT_EQ(memory.Report(0, 3 * MB / 2, "10:00:01:0"),
-              "====> 内存清理结果 : 0.00 ---> 1.50 = -1.50\r\nM [10:00:00:7]  > 1.50\r\n最大内存 [10:00:00:7]  > 1.50");
+              "====> 内存清理结果 : 0.00 ---> 1.50 = -1.50\r\n最大内存 [10:00:00:7]  > 1.50");
 }

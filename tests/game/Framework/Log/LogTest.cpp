@@ -55,6 +55,18 @@ TEST_F(LogTest, LinesOfManyThreadsAllArriveAndEachThreadsKeepTheirOrder) {
     for (const int count : next) EXPECT_EQ(count, Lines);
 }
 
+TEST_F(LogTest, TheLogsOfTheLastRunsStay) {
+    const auto folder = m_folder / "Log";
+    std::filesystem::create_directories(folder);
+    for (int run = 10; run < 40; ++run)
+        std::ofstream(folder / ("log_20250101_12" + std::to_string(run) + ".txt")) << "lines";
+    Varnok::LogWriter(m_folder).Release();
+    std::set<std::string> left;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) left.insert(file.path().filename());
+    EXPECT_EQ(left.size(), 21u);
+    EXPECT_EQ(*left.begin(), "log_20250101_1220.txt");
+}
+
 TEST_F(LogTest, TheMaskDecidesWhatIsShownAndSavesTheFormatting) {
     LogLines shown;
     int formatted = 0;
