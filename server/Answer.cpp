@@ -26,7 +26,9 @@ uint16_t IdOf(const Msg::MessageDescriptor& message) {
 }
 
 void ReadRequest(Msg::Message& request, std::span<const uint8_t> payload) {
-    constexpr size_t longestList = 1000;  // a full bag has 240 places
+    constexpr size_t longestList = 1000;   // a full bag has 240 places
+    constexpr size_t longest = 64 * 1024;  // each save writes what players have sent, and all wait for it
+    if (payload.size() > longest) throw Refusal{InvalidRequest};
     request.MergeFrom(payload);
     if (!Msg::IsSound(request, longestList)) throw Refusal{InvalidRequest};
 }

@@ -92,21 +92,34 @@ Player& Society::Find(uint64_t roleId) {
     throw Refusal{NoSuchPlayer};
 }
 
-void Society::CheckNewName(const std::string& name) {
-    constexpr size_t longest = 40;  // that the game's own screens let through
-    if (Engine::Trim(name).empty() || Engine::Utf16Length(name) > longest) throw Refusal{InvalidRequest};
-    if (FindByName(name)) throw Refusal{NameTaken};
+std::string WhatIsSeenOf(std::string_view name) {
+    const auto isSeen = [](char32_t c) {
+        constexpr std::pair<char32_t, char32_t> unseen[] = {
+            {0, 0x20},        {0x7F, 0xA0},     {0xAD, 0xAD},     {0x34F, 0x34F},   {0x61C, 0x61C},
+            {0x115F, 0x1160}, {0x1680, 0x1680}, {0x17B4, 0x17B5}, {0x180B, 0x180F}, {0x2000, 0x200F},
+            {0x2028, 0x202F}, {0x205F, 0x206F}, {0x2800, 0x2800}, {0x3000, 0x3000}, {0x3164, 0x3164},
+            {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xFFF0, 0xFFFB}, {0xE0000, 0xE0FFF}};
+        return std::ranges::none_of(unseen, [c](const auto& range) { return c >= range.first && c <= range.second; });
+    };
+    std::string seen;
+    while (!name.empty())
+        if (const char32_t c = Engine::TakeCharacter(name); isSeen(c)) Engine::AppendUtf8(seen, Engine::ToLower(c));
+    return seen;
 }
 
-Player* Society::FindByName(std::string_view name) {
-    const auto isCalled = [name](const Player& player) {
+void Society::CheckNewName(const std::string& name, const Player& player) {
+    constexpr size_t longest = 40;  // that the game's own screens let through
+    const std::string seen = WhatIsSeenOf(name);
+    if (seen.empty() || Engine::Utf16Length(name) > longest) throw Refusal{InvalidRequest};
+    const auto isLike = [&seen](std::string_view other) { return WhatIsSeenOf(other) == seen; };
+    for (const Player* other : Everybody()) {
+        // Invented players go by both their names.
         const auto& texts = DataConfig::Get<TextDataConfig>();
-        const TextConfig* names = player.IsInvented() ? texts.FindByName(player.Invented()->Name) : nullptr;
-        return names && (names->chinese == name || names->english == name);
-    };
-    for (Player* player : Everybody())
-        if (player->Role().Name() == name || isCalled(*player)) return player;
-    return nullptr;
+        const TextConfig* names = other->IsInvented() ? texts.FindByName(other->Invented()->Name) : nullptr;
+        if (other != &player
+            && (isLike(other->Role().Name()) || (names && (isLike(names->chinese) || isLike(names->english)))))
+            throw Refusal{NameTaken};
+    }
 }
 
 void Society::Undo() {

@@ -11,14 +11,17 @@ namespace Server {
 //     reply.SetPlayerInfo(friend_.Card());
 //
 // A refused request undoes what it did to any of them.
+// What tells a name from others: without blanks, capitals and what nobody sees.
+std::string WhatIsSeenOf(std::string_view name);
+
 class Society {
 public:
     explicit Society(Accounts& accounts) : m_accounts(accounts) {}
 
     // Those without a role can't be found. Throws Refusal{NoSuchPlayer}.
     Player& Find(uint64_t roleId);
-    void CheckNewName(const std::string& name);  // throws Refusal when nobody may take it
-    Player* FindByName(std::string_view name);   // null for nobody; invented players go by both their names
+    // Throws Refusal when the player may not take it. He may write his own in another way.
+    void CheckNewName(const std::string& name, const Player& player);
     std::vector<Player*> Everybody();
 
     // What belongs to several players: teams, offers, matches. Kept once, under the kind of its message. A Beginning

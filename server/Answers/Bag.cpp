@@ -41,7 +41,7 @@ Amounts Content(const ItemConfig& item, const Msg::C2SUseItem& request) {
 }
 
 void Rename(Player& player, const std::string& name, Msg::S2CUseItem& reply) {
-    player.Others().CheckNewName(name);
+    player.Others().CheckNewName(name, player);
     player.Role().SetName(name);
     reply.SetName(name);
 }

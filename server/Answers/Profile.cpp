@@ -85,11 +85,12 @@ void UseRedeemCode(Player& player, const Msg::C2SUseRedeemCode& request, Msg::S2
         {"WELCOME", {{ItemId::Diamonds, 100}, {ItemId::NameCard, 1}, {100002, 1}, {120001, 1}}},
         {"LANTERN", {{ItemId::Copper, 500}, {100003, 1}, {110002, 1}}},
     };
-    const auto gift = codes.find(request.Code());
+    const std::string code = Engine::ToUpper(Engine::Trim(request.Code()));
+    const auto gift = codes.find(code);
     if (gift == codes.end()) throw Refusal{InvalidRequest};
     auto& used = player.State<Msg::RedeemedCodes>().Codes();
-    if (std::ranges::count(used, request.Code())) throw Refusal{TakenAlready};
-    used.push_back(request.Code());
+    if (std::ranges::count(used, code)) throw Refusal{TakenAlready};
+    used.push_back(code);
     Give(player, gift->second, reply.Items());
 }
 

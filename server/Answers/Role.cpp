@@ -65,7 +65,7 @@ void CreateRole(Player& player, const Msg::C2SCreateRole& request, Msg::S2CCreat
     if (player.HasRole()) throw Refusal{TakenAlready};
     const HeroConfig* hero = DataConfig::Get<HeroDataConfig>().Find(static_cast<int32_t>(request.HeroId()), false);
     if (!hero || hero->bLock) throw Refusal{InvalidRequest};
-    player.Others().CheckNewName(request.Name());
+    player.Others().CheckNewName(request.Name(), player);
     auto role = std::make_shared<Msg::Role>();
     role->SetId(player.RoleId());
     role->SetHeroId(request.HeroId());

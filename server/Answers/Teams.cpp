@@ -210,9 +210,13 @@ void TeamSearch(Player& player, const Msg::C2STeamSearch& request, Msg::S2CTeamS
 
 void CreateTeam(Player& player, const Msg::C2SCreateTeam& request, Msg::S2CCreateTeam& reply) {
     constexpr size_t longestName = 60, longestText = 400;  // bytes
-    if (Engine::Trim(request.Name()).empty() || request.Name().size() > longestName
-        || request.Text().size() > longestText)
+    const std::string seen = WhatIsSeenOf(request.Name());
+    if (seen.empty() || request.Name().size() > longestName || request.Text().size() > longestText)
         throw Refusal{InvalidRequest};
+    const uint64_t own = request.IsCreate() ? 0 : OwnTeamAsCaptain(player).ShowInfo()->OnlyId();
+    for (const auto& other : Teams(player))
+        if (other->Info()->ShowInfo()->OnlyId() != own && WhatIsSeenOf(other->Info()->ShowInfo()->Name()) == seen)
+            throw Refusal{NameTaken};
     if (request.IsCreate()) {
         CheckFree(player);
         for (const auto& other : Teams(player)) Remove(other->Info()->ApplyRoles(), player.RoleId());

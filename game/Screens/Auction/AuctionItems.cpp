@@ -7,6 +7,7 @@
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Tools/TextTools.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/AuctionRoleInfo.h"
@@ -25,7 +26,7 @@ constexpr uint64_t PlayersPerServer = 100000;
 
 // "Maren (server 3)"
 std::string PlayerWords(uint64_t role, const std::string& name) {
-    return Engine::Format(Language(TextId::Server), role / PlayersPerServer, name);
+    return Engine::Format(Language(TextId::Server), role / PlayersPerServer, PlainText(name));
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "game/Screens/Bosses/BossItems.h"
 #include "game/Screens/Guides/GuideAI.h"
 #include "game/Screens/Tools/RewardTools.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Messages/C2SBossBattleEnd.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/S2CGetBossBattleInfo.h"
@@ -100,7 +101,8 @@ void BossChallengeResultUIForm::LoadChallengeResult() {
     SetHeadIcon(m_HeadUIItem);
     SetHeadFrame(m_PlayerFrame);
     SetTitle(m_TitleUIItem);
-    if (const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo) SetText(m_username, role->name);
+    if (const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo)
+        SetText(m_username, PlainText(role->name));
     ShowRank(mBossBattleEnd->BeforeRank(), mBossBattleEnd->CurRank());
 }
 

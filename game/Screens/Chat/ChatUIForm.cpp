@@ -41,8 +41,14 @@ void ChatUIForm::OnInit(const Value& userdata) {
         AddClick(m_faces[face], [this, face] { return SendExpression(static_cast<uint32_t>(face)); });
     m_InputField->Submitted.Add([this](const std::string&) { m_send->Invoke(); });
     Hear(NewMessage, [this](const Said& said) {
-        if (said.first == mCurrent) LoadPanel();
-        LoadLeft();
+        m_isBehind |= said.first == mCurrent;
+        if (std::exchange(m_gathersNews, true)) return;
+        // Many may speak at once, and each filling costs the same.
+        After(0.1, Clock::Real, [this] {
+            m_gathersNews = false;
+            if (std::exchange(m_isBehind, false)) LoadPanel();
+            LoadLeft();
+        });
     });
     Hear(MessageChanged, [this] { LoadPanel(); });
     Hear(Seen, [this] { LoadLeft(); });

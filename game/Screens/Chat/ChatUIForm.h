@@ -44,6 +44,8 @@ private:
     Task<> SendExpression(uint32_t ExID);
     Task<bool> Say(std::string text, uint32_t expression);
 
+    bool m_gathersNews = false, m_isBehind = false;  // whether it will fill anew, and the conversation, too
+
     Bound<Button> m_shutDetail{this, "m_shutDetail"};
     Bound<SceneObject> m_ListContent{this, "m_ListScroll/Viewport/Content"};
     Bound<Engine::ScrollView> m_ChatScroll{this, "m_ChatScroll"};

@@ -8,6 +8,7 @@
 #include "game/Framework/LOG.h"
 #include "game/Screens/Levels/LevelBonus.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/IdRanges.h"
@@ -193,7 +194,7 @@ void LevelIconUIItem::ShowHolder(const CollectData& data) {
         if (!head.empty()) SetSprite(*node, head);
     for (const auto* node : {&m_PlayerFrame, &m_selfupFrame})
         if (!frame.empty()) SetSprite(*node, frame);
-    for (const auto* node : {&m_OtherName, &m_selfupname}) SetText(*node, info->Name());
+    for (const auto* node : {&m_OtherName, &m_selfupname}) SetText(*node, PlainText(info->Name()));
     for (const auto* node : {&m_friendTag, &m_friendTaghead}) SetShow(*node, isFriend);
     SetText(m_upotherCount, std::to_string(data.Count));
     AddClick(m_PlayerButton, [info] { VKUIManager::Open("UserDesUIForm", UIScene::OutSide, info); });

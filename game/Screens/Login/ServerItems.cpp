@@ -2,6 +2,7 @@
 
 #include "engine/Core/Numbers.h"
 #include "game/Screens/Login/NewLoginUIForm.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/RoleServer.h"
 #include "game/Tables/Messages/ServerInfoProto.h"
@@ -22,7 +23,7 @@ void LoginLabelUIItem::OnInit(const Value& userdata) {
     SetColor(Engine::Parse<int32_t>(server.State()).value_or(-1));
     SetShow(m_user, param->mUserRole != nullptr);
     if (param->mUserRole) {
-        m_username->SetText(param->mUserRole->Name());
+        m_username->SetText(PlainText(param->mUserRole->Name()));
         m_level->SetText(std::to_string(param->mUserRole->Level()));
     }
     AddClick(m_Label, [this, server = param->mServerInfo] { Choose(server); });

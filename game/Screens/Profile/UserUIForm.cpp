@@ -13,6 +13,7 @@
 #include "game/Screens/Profile/HeadFrameUIItem.h"
 #include "game/Screens/Profile/ProfileReds.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Screens/Widgets/TitleUIItem.h"
 #include "game/Tables/Config/Texts/PortraitConfig.h"
 #include "game/Tables/Messages/C2SChickenQuitTeam.h"
@@ -76,7 +77,7 @@ void UserUIForm::ShowCard() {
     SetHeadFrame(m_Frame);
     SetTitle(m_Title);
     SetShow(m_Titletext, role->title == 0);
-    SetText(m_username, role->name);
+    SetText(m_username, PlainText(role->name));
     SetText(m_userid, std::to_string(role->onlyId));
 }
 

@@ -6,6 +6,7 @@
 #include "game/Screens/Bosses/BossItems.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Screens/Widgets/TitleUIItem.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
@@ -85,7 +86,7 @@ void RankUIItem::Show(const RankInfo& info) {
     const auto& player = info.mRankItemData->PlayerInfo();
     const auto& place = info.mRankItemData->RankInfo();
     if (!player || !place) return Clear("");
-    SetText(m_username, player->Name());
+    SetText(m_username, PlainText(player->Name()));
     SetText(m_rank, place->Rank() ? std::to_string(place->Rank()) : Language("31"));
 
     const auto value = static_cast<int32_t>(place->Value());

@@ -1,6 +1,7 @@
 #include "game/Screens/Ranks/RankRewards.h"
 
 #include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Screens/Widgets/TitleUIItem.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
@@ -59,7 +60,7 @@ void RankCollectUIItem::OnInit(const Value& userdata) {
     SetShow(m_frame, frame);
     if (frame) m_frame->SetSprite(VKTools::GetCharacterPicByStr(frame->icon));
     if (!player) return;
-    SetText(m_username, player->Name());
+    SetText(m_username, PlainText(player->Name()));
     if (DataConfig::GetConfig<HeadConfig>(static_cast<int32_t>(player->Icon()), false))
         SetOtherHead(m_head, static_cast<int32_t>(player->Icon()));
     else

@@ -38,7 +38,10 @@ std::string LastSeen(uint64_t seconds) {
 }
 
 std::string PlainText(std::string_view text) {
-    return Engine::EscapeTags(text);
+    std::string line(text);
+    std::ranges::replace_if(
+        line, [](char c) { return c == '\n' || c == '\r'; }, ' ');
+    return Engine::EscapeTags(line);
 }
 
 }  // namespace VK_UI

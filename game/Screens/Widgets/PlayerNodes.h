@@ -23,7 +23,7 @@ void ShowPlayer(UIFormBase& form, const Msg::CommonPlayerInfo& player, const Pla
 uint64_t ServerOf(uint64_t roleId);
 // How long ago somebody was here, in words; 0 seconds: he is.
 std::string LastSeen(uint64_t seconds);
-// What players have written: no mark-up in it takes effect.
+// What players have written: no mark-up in it takes effect, and it stands in one piece.
 std::string PlainText(std::string_view text);
 
 }  // namespace VK_UI

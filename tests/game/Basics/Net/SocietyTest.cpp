@@ -47,7 +47,8 @@ uint64_t SendLetter(Society& all) {
     Msg::S2CNewMail letter;
     letter.SetMail(std::make_shared<Msg::Mail>());
     letter.Mail()->SetTitle(Engine::Join(all.Common<Msg::RedeemedCodes>().Codes(), " "));
-    all.FindByName("berta")->Push(letter);
+    for (Player* player : all.Everybody())
+        if (player->Role().Name() == "berta") player->Push(letter);
     return 0;
 }
 const Due s_letter(SendLetter);
