@@ -8,6 +8,7 @@
 #include "game/Tables/Config/Economy/AuctionConfig.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/CityConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/AuctionHouse.h"
 #include "game/Tables/Messages/AuctionItemHistory.h"
@@ -220,6 +221,16 @@ void End(Society& all, House& house, const LotRef& lot, bool isAtOnce) {
 
 // --- What invented players do
 
+// What it is worth to them: they pay no more, and ask no less. Otherwise whoever only trades would grow rich.
+int32_t WorthOf(const AuctionConfig& row, const std::shared_ptr<Msg::Equipment>& piece) {
+    const int32_t level = piece ? static_cast<int32_t>(piece->Level()) : 0;
+    const auto [low, high] = row.PriceRange(level);
+    const auto highest = static_cast<int32_t>(DataConfig::Get<MainLevelDataConfig>().values.size());
+    // Mythic pieces have a range of prices for each level.
+    const int32_t percent = !piece ? 33 : row.rank == static_cast<int32_t>(Rank::Myth) ? 50 : 50 * level / highest;
+    return low + (high - low) * std::min(percent, 50) / 100;
+}
+
 // Some of what all can sell, from players who could have it; and what the house itself offers.
 void Stock(Society& all, House& house) {
     Engine::Random random(Engine::RandomSeed());
@@ -233,15 +244,16 @@ void Stock(Society& all, House& house) {
         item->SetNum(static_cast<uint32_t>(row.LotSize()));
         return item;
     };
-    const auto priceIn = [&](std::pair<int32_t, int32_t> range) {
-        return static_cast<uint32_t>(range.first + random.Int((range.second - range.first) / 3 + 1));
+    const auto priceOf = [&](const AuctionConfig& row, const std::shared_ptr<Msg::Equipment>& piece = {}) {
+        const auto [low, high] = row.PriceRange(piece ? static_cast<int32_t>(piece->Level()) : 0);
+        return static_cast<uint32_t>(WorthOf(row, piece) + random.Int((high - low) / 5 + 1));
     };
     for (const auto& row : DataConfig::Get<AuctionDataConfig>().values) {
         const auto id = static_cast<uint32_t>(row->id);
         const int32_t lots = id == NoteRow ? 1 : id == PieceRow ? 0 : row->GoodsId() ? 3 : 0;
         for (int32_t i = 0; i < lots; ++i) {
             const uint64_t seller = row->playerItem && !sellers.empty() ? anybody()->RoleId() : 0;
-            Add(house, seller, id, goods(*row), priceIn(row->PriceRange()));
+            Add(house, seller, id, goods(*row), priceOf(*row));
         }
     }
     for (const auto& piece : DataConfig::Get<EquipmentDataConfig>().values) {
@@ -252,7 +264,7 @@ void Stock(Society& all, House& house) {
         item->SetId(static_cast<uint32_t>(piece->id));
         item->SetNum(1);
         item->SetEquip(NewPiece<Equipments>(*piece, seller.Role().MainLevel()));
-        Lot& lot = Add(house, seller.RoleId(), static_cast<uint32_t>(row->id), item, priceIn(row->PriceRange()));
+        Lot& lot = Add(house, seller.RoleId(), static_cast<uint32_t>(row->id), item, priceOf(*row, item->Equip()));
         lot.Item()->SetEquipName(piece->Name);
         if (Player* other = anybody(); random.Int(3) == 0 && other != &seller)
             Bid(all, lot, other->RoleId(), row->NextOffer(StartOf(lot), 0));
@@ -264,7 +276,6 @@ constexpr uint64_t Thinks = 5 * Minute;
 void Consider(Society& all, House& house, const LotRef& lot) {
     const AuctionConfig& row = ConfigOf(*lot);
     const auto& piece = lot->Item()->ItemInfo()->Equip();
-    const auto [low, high] = row.PriceRange(piece ? static_cast<int32_t>(piece->Level()) : 0);
     const int32_t start = StartOf(*lot);
     lot->SetConsidered(true);
     const auto everybody = all.Everybody();
@@ -272,7 +283,7 @@ void Consider(Society& all, House& house, const LotRef& lot) {
         return one->IsInvented() && one->RoleId() % everybody.size() >= lot->Began() % everybody.size();
     });
     // Nobody invented gives gold diamonds, which cost real money.
-    const int32_t sensible = low + (high - low) / 2, atOnce = row.BuyOutPrice(start), next = row.NextOffer(start, 0);
+    const int32_t sensible = WorthOf(row, piece), atOnce = row.BuyOutPrice(start), next = row.NextOffer(start, 0);
     if (buyer == everybody.end() || HighestOf(*lot) || row.coin != ItemId::AuctionNote || next > sensible) return;
     const bool isCheap = atOnce && atOnce <= sensible;
     Bid(all, *lot, (*buyer)->RoleId(), isCheap ? atOnce : next);
@@ -324,9 +335,11 @@ uint64_t Settle(Society& all) {
             Consider(all, house, lot);
         }
     }
-    if (house.Round() != round) {
+    if (const uint64_t last = house.Round(); last < round) {
         house.SetRound(round);
         Stock(all, house);
+    } else if (!Believed(last, 2 * ADay)) {
+        house.SetRound(round);  // a clock was wrong: the next day brings something again
     }
     constexpr uint64_t remembered = 7 * ADay;
     std::erase_if(house.Closed(), [&](const LotRef& lot) {

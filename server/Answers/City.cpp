@@ -36,8 +36,10 @@ void FirstProduction(Player&, Production& production) {
 }
 
 uint64_t Seconds(Player& player) {
-    const uint64_t start = Believed(player.State<Production>().StartTime(), Store), now = TimeStamp();
-    return std::min(now > start ? now - start : 0, Store);
+    auto& production = player.State<Production>();
+    const uint64_t now = TimeStamp();
+    if (production.StartTime() > now) production.SetStartTime(now);  // a clock has been set back
+    return std::min(now - production.StartTime(), Store);
 }
 
 // What the city makes in some minutes depends on the last level that was passed. `rest` is what was begun before, and

@@ -15,8 +15,9 @@ void GetBattleTicket(Player& player, const Msg::C2SGetBattleTicket&, Msg::S2CGet
     const auto interval = static_cast<uint64_t>(std::max(ParamConfig::GetInt(ParamId::TicketMinutes), 1)) * 60;
     auto& login = player.State<Msg::S2CLoginInfo>();
     constexpr uint64_t Tolerance = 2;  // the client's clock may be a little ahead
-    const uint64_t start = Believed(login.BattleTicketStartTime(), interval), now = TimeStamp() + Tolerance;
-    const uint64_t due = now > start ? (now - start) / interval : 0;
+    const uint64_t now = TimeStamp() + Tolerance;
+    if (login.BattleTicketStartTime() > now) login.SetBattleTicketStartTime(now);  // a clock has been set back
+    const uint64_t start = login.BattleTicketStartTime(), due = (now - start) / interval;
     const int64_t room = ParamConfig::GetInt(ParamId::MostTickets) - int64_t(player.ItemCount(ItemId::BattleTicket));
     if (!due) return;
     login.SetBattleTicketStartTime(start + due * interval);

@@ -289,6 +289,7 @@ void TrialCampInfoGo(Player& player, const Msg::C2STrialCampInfoGo& request, Msg
     auto& run = RunOf(player);
     LeaveBattle(player, run);
     if (request.Pos().empty()) throw Refusal{InvalidRequest};
+    Recover(player);  // what has come until now counts before he pays
     player.ChangeItem(ItemId::IslandStamina,
                       -int64_t(request.Pos().size()) * std::max(ParamConfig::GetInt(ParamId::StepCost), 0));
     TellStamina(player);
