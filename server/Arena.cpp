@@ -135,6 +135,12 @@ Bonuses GrowthOf(Player& player) {
     }
     AddWorn<Equipments>(player, all);
     AddWorn<Relics>(player, all);
+    if (player.IsInvented()) {  // in place of gear and talents
+        constexpr int32_t Soldiers = 4;
+        const auto level = static_cast<float>(player.Role().MainLevel());
+        all.push_back({static_cast<int32_t>(eAddAttack), 10 * level, Soldiers});
+        all.push_back({static_cast<int32_t>(eAddHp), 80 * level, Soldiers});
+    }
     const auto& levels = player.State<Msg::S2CLoginInfo>().LineupInfo()->Lv()->Lv();
     const auto& groups = player.Lineup().SoldierIds();
     for (size_t group = 0; group < std::min(groups.size(), levels.size()); ++group) {

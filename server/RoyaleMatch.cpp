@@ -109,7 +109,8 @@ void RoyaleMatch::Begin(Society& all, uint32_t type, std::vector<Team> teams) {
     room.BuffId() = SomeOf<BossBuffConfig>(buffs, match.m_random);
     room.SetDan(RoyaleTierId(first));
     const auto* map = MapVarnokConfig::Get(static_cast<int32_t>(room.MapId()));
-    room.SetBossLv(static_cast<uint32_t>((map ? map->level : 0) + RoyaleTier(first).bigRank));
+    constexpr int32_t ATier = 9;  // players come to the next one with so much more
+    room.SetBossLv(static_cast<uint32_t>((map ? map->level : 0) + 1 + (RoyaleTier(first).bigRank - 1) * ATier));
     room.SetWaveBigBossId(static_cast<uint32_t>(ParamConfig::GetInt(ParamId::RoyaleWaves)));
     match.Enter(Step::Heroes, SecondsOf(Step::Heroes));
 }

@@ -108,10 +108,22 @@ uint32_t GainFrom(Player& player, Player& other) {
     return static_cast<uint32_t>(25 + std::clamp(lead / 15, -10, 15));
 }
 
+// What was noted for invented players is as old as they are.
+uint32_t PowerOf(Player& player) {
+    const Lineup& defence = DefenceOf(player);
+    return player.IsInvented() ? Arena::PowerOf(player, *defence) : defence->Fight();
+}
+
+Lineup ShownDefenceOf(Player& player) {
+    auto defence = std::make_shared<Msg::ArenaLineupInfo>(*DefenceOf(player));
+    defence->SetFight(PowerOf(player));
+    return defence;
+}
+
 std::shared_ptr<Msg::AreaPlayerInfo> Show(Player& player, Player& other) {
     auto shown = std::make_shared<Msg::AreaPlayerInfo>();
     shown->SetRoleId(other.RoleId());
-    shown->SetFight(DefenceOf(other)->Fight());
+    shown->SetFight(PowerOf(other));
     shown->SetDan(TierOf(other));
     shown->SetName(other.Role().Name());
     shown->SetHeroId(other.Role().HeroId());
@@ -128,10 +140,12 @@ bool IsOffered(Player& player, uint64_t role) {
 void DrawOpponents(Player& player) {
     auto all = player.Others().Everybody();
     std::erase_if(all, [&](Player* one) { return one == &player || IsOffered(player, one->RoleId()); });
-    const int64_t own = DefenceOf(player)->Fight();
-    std::ranges::stable_sort(all, {}, [own](Player* one) { return std::abs(own - int64_t(DefenceOf(*one)->Fight())); });
+    std::map<const Player*, int64_t> powers;
+    for (Player* one : all) powers[one] = PowerOf(*one);
+    const int64_t own = PowerOf(player);
+    std::ranges::stable_sort(all, {}, [&](Player* one) { return std::abs(own - powers[one]); });
     if (all.size() > Offered) all.resize(Offered);
-    std::ranges::stable_sort(all, {}, [](Player* one) { return DefenceOf(*one)->Fight(); });
+    std::ranges::stable_sort(all, {}, [&](Player* one) { return powers[one]; });
     auto& offered = RecordOf(player).PlayerInfos();
     offered.clear();
     for (const Player* one : all) {
@@ -229,7 +243,7 @@ void AreaSetLineup(Player& player, const Msg::C2SAreaSetLineup& request, Msg::S2
 void ApplyAreaTargetLineup(Player& player, const Msg::C2SApplyAreaTargetLineup& request,
                            Msg::S2CApplyAreaTargetLineup& reply) {
     Player& other = player.Others().Find(request.TargetRoleId());
-    reply.TargetLineups().push_back(DefenceOf(other));
+    reply.TargetLineups().push_back(ShownDefenceOf(other));
     reply.SetPlayerInfo(other.Card());
 }
 
@@ -266,7 +280,7 @@ void AreaStartBattle(Player& player, const Msg::C2SAreaStartBattle& request, Msg
     fight.SetTargetRoleId(other.RoleId());
     fight.SetBegan(TimeStamp());
 
-    const Lineup& defence = DefenceOf(other);
+    const Lineup defence = ShownDefenceOf(other);
     reply.SetTargetPlayer(SideOf(other, defence->Fight()));
     reply.TargetPlayer()->SetPlayerInfo(other.Card());
     reply.TargetLineups().push_back(defence);
@@ -304,7 +318,7 @@ void AreaBattleEnd(Player& player, const Msg::C2SAreaBattleEnd& request, Msg::S2
     player.State<Msg::ArenaFight>().SetTargetRoleId(0);  // it counts once
     Player& other = player.Others().Find(fight.TargetRoleId());
     const bool isVictory = request.IsVictory().front();
-    const uint32_t own = RecordOf(player).AttackLineups().front()->Fight(), theirs = DefenceOf(other)->Fight();
+    const uint32_t own = RecordOf(player).AttackLineups().front()->Fight(), theirs = PowerOf(other);
     constexpr uint32_t Lost = 12, Defended = 8;
 
     reply.IsVictory() = request.IsVictory();

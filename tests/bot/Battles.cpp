@@ -115,10 +115,12 @@ Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch
     constexpr uint32_t apart = 10'007;  // they count up: neighbours would find nearly the same equipment
     const Engine::FixedRandomSeeds seeds(battle.Seed * apart);
     const Engine::FixedDate today(Engine::DateTime(2026, 5, 5, 12, 0, 0));
-    const Server::Account account =
+    Server::Account account =
         EnterAccount(battle.Growth, battle.Is == Kind::Story && MapIds::Story.Has(battle.Level) ? battle.Level : 1,
                      true, {}, battle.Hero);
-    if (battle.IsFree) EnterFreeAccount(battle.Level, battle.Hero);
+    const bool isStory = battle.Is == Kind::Story && MapIds::Story.Has(battle.Level);
+    if (battle.IsFree)
+        account = EnterFreeAccount(isStory ? battle.Level : std::min(battle.Growth + 1, Levels().back()), battle.Hero);
     std::shared_ptr<void> server;
     switch (battle.Is) {
         case Kind::Camp: AttackCamp(battle); break;

@@ -32,7 +32,7 @@ struct Battle {
     int32_t Hero = HeroId::Maren;  // with whom he has begun, and fights
     Kind Is = Kind::Story;
     int32_t Difficulty = 1;  // of the trial island
-    bool IsFree = false;     // instead of Growth: by somebody who plays each day, on the day when he gets there
+    bool IsFree = false;     // by somebody who plays each day, on the day when he has passed that many levels
     double Pictures = 50;    // that his machine draws in a second
 };
 
@@ -99,7 +99,7 @@ std::vector<double> MeasureFullBattle(Game& game, int monsters);
 Server::Account EnterAccount(int32_t growth, int32_t level, bool summons,
                              const std::function<void(Server::Player&)>& more = {}, int32_t hero = HeroId::Maren);
 // Makes it that of somebody who plays each day and pays nothing, when he first comes to a level of the story.
-void EnterFreeAccount(int32_t level, int32_t hero);
+Server::Account EnterFreeAccount(int32_t level, int32_t hero);
 // Tells this game what the client has.
 void Enter(Client& client);
 // Attacks a camp of the trial island, with the army that a run has by then.

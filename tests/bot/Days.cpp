@@ -570,11 +570,12 @@ std::vector<Day> PlayDays(int32_t days, size_t visits) {
     return evenings;
 }
 
-void EnterFreeAccount(int32_t level, int32_t hero) {
+Server::Account EnterFreeAccount(int32_t level, int32_t hero) {
     FreePlayer player(3, level, hero);
     for (int32_t day = 0; player.PlayDay(day); ++day)
         if (day > 100) throw std::runtime_error("nobody reaches level " + std::to_string(level));
     Enter(player.Who());
+    return player.Who().Account();
 }
 
 std::string TableOf(const std::vector<Day>& days) {

@@ -21,7 +21,7 @@ namespace {
 constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all levels without a number
   --growth N    what the player has made of his account: 0 has just begun, and N has passed as many levels (--growth -1:
                 as many as lead to each level)
-  --free 1      instead, what somebody has made of it who plays each day and pays nothing, when he gets there
+  --free 1      instead, what somebody has made of it who plays each day and pays nothing, when he has passed as many
   --seeds N     so many battles of each, all different
   --new 1       by somebody who has never played, and walks away from monsters; with --still 1 by one who stands still
   --again N     so many in one process, and what is left behind after each
@@ -253,6 +253,8 @@ int ShowHeroes(const std::vector<int32_t>& levels, int32_t times) {
     return 0;
 }
 
+constexpr int32_t FirstChapter = 6;
+
 // In the words of docs/battle.md.
 int ShowTable(int32_t times, int32_t hero) {
     using Bot::Kind, Bot::Manner;
@@ -263,10 +265,12 @@ int ShowTable(int32_t times, int32_t hero) {
     std::puts("| | as meant | his soldiers | walks away | stands still |\n| --- | --- | --- | --- | --- |");
     for (const Kind kind : {Kind::Story, Kind::Boss, Kind::Royale})
         for (const int32_t level : LevelsOf(kind)) {
-            const Sum good = play({.Level = level, .Is = kind});
+            // Chapter one comes in an evening; whatever opens later, people come to with the account of days.
+            const bool isFree = kind != Kind::Story || level > FirstChapter;
+            const Sum good = play({.Level = level, .Is = kind, .IsFree = isFree});
             std::printf("| %s | %d | %d |", NameOf(kind, level).c_str(), good.Won, good.Soldiers / times);
             for (const Manner who : {Manner::New, Manner::Still})
-                std::printf(" %d |", play({.Level = level, .Who = who, .Is = kind}).Won);
+                std::printf(" %d |", play({.Level = level, .Who = who, .Is = kind, .IsFree = isFree}).Won);
             std::puts("");
         }
     std::puts(
@@ -276,7 +280,7 @@ int ShowTable(int32_t times, int32_t hero) {
     for (int32_t difficulty = 1; difficulty <= hardest; ++difficulty) {
         std::printf("| difficulty %d |", difficulty);
         for (const int32_t camp : LevelsOf(Kind::Camp))
-            std::printf(" %d |", play({.Level = camp, .Is = Kind::Camp, .Difficulty = difficulty}).Won);
+            std::printf(" %d |", play({.Level = camp, .Is = Kind::Camp, .Difficulty = difficulty, .IsFree = true}).Won);
         std::puts("");
     }
     return 0;
