@@ -89,6 +89,11 @@ bool UIFormBase::CloseUI() {
     return true;
 }
 
+void UIFormBase::Refill(const Value& userdata) {
+    ClearTrigger();
+    OnInit(userdata);
+}
+
 void UIFormBase::CloseGuideAI() {
     mGuideActor = {};
 }

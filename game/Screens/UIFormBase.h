@@ -39,6 +39,8 @@ class RewardItem;
 //     };
 //     ENGINE_REGISTER(VK_UI::ShopUIForm, VK_UI::UIFormBase);
 //
+// Whoever wants to fill it anew while it is open calls Refill, never OnInit.
+//
 // What a form starts ends with it: what it hears and its timers at its close, pictures and other assets with its
 // destruction.
 class UIFormBase : public Engine::View {
@@ -62,6 +64,7 @@ public:
 
     // --- What a form does at the turns of its life
     virtual void LoadData() { Bind(); }
+    // Once at the beginning, and with each Refill.
     virtual void OnInit(const Value& /*userdata*/) { LoadCompelte = true; }
     virtual void OnUpdate() {}  // each frame, once it is initialised
     virtual void OnClose(const Value& /*userdata*/) {}
@@ -76,6 +79,9 @@ public:
     virtual void Hide();
     virtual void Close(const Value& userdata = {}, bool bUseAnimation = true);  // only the first call counts
     bool CloseUI();                                                             // the end of a Close
+    // Lets an open one begin anew, with other data. What it heard and had started in time ends before, or it would go
+    // on twice.
+    void Refill(const Value& userdata);
     void CloseGuideAI();
     // Plays the tutorial of that name in a form; set by whoever knows how. What it answers ends with its last
     // reference.

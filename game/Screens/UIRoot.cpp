@@ -100,7 +100,7 @@ Engine::Ref<CitySoldierUIItem> UIRoot::BorrowSoldierIcon(int32_t id, const Ref<S
         Engine::Log::Error("英灵不存在");
         return {};
     }
-    card->second->OnInit(Boxed(SoldierConfig::Get(id)));
+    card->second->Refill(Boxed(SoldierConfig::Get(id)));
     card->second->Object().SetParent(parent.Get());
     return card->second;
 }

@@ -123,13 +123,12 @@ void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
     m_right->Compare(m_left->Score);
 
     if constexpr (Gear<Piece>::IsRelic) {
-        StopHearing(RelicWashed);  // of an earlier filling
         Hear(RelicWashed, [this, piece](const RelicRef& washed) {
             if (!washed) return;
             if (washed->onlyId == m_right->OnlyId)
-                OnInit(std::pair(washed, CurrentHero()));
+                Refill(std::pair(washed, CurrentHero()));
             else if (washed->onlyId == m_left->OnlyId)
-                OnInit(std::pair(piece, CurrentHero()));
+                Refill(std::pair(piece, CurrentHero()));
         });
     } else if (heroId) {
         if (shown->isNewGet) {

@@ -208,7 +208,7 @@ Engine::Task<> LineUpNewUIForm::LvUp(int32_t group, bool all) {
     mLineupLvs = reply->Lv();
     AccountInfo::GetInstance().LoadLineupLv();
     if (const auto form = VKUIManager::Get<LineUpNewUIForm>()) form->UpdatePanel(mCurrentID - 1);
-    if (const auto form = VKUIManager::Get<LineUpNewLevelUpUIForm>()) form->OnInit(form->mCurrentGroup);
+    if (const auto form = VKUIManager::Get<LineUpNewLevelUpUIForm>()) form->Refill(form->mCurrentGroup);
     ShowTips(Language("升级成功！"));
 }
 

@@ -163,7 +163,7 @@ void SettingsPanel::Switch::Set(bool on) {
 void SettingsPanel::ChooseLanguage(int32_t language) {
     PlayerSettings::SetLanguage(language);
     MarkLanguage();
-    if (const auto hub = VKUIManager::GetByName("MainUIForm")) hub->OnInit({});
+    if (const auto hub = VKUIManager::GetByName("MainUIForm")) hub->Refill({});
     OnLanguage();
 }
 

@@ -143,12 +143,11 @@ void RewardItem::ShowRelic(const RewardItemDetail& detail) {
         return;
     }
     AddClick(RareButton, [relic] { Describe(relic); });
-    StopHearing(RelicWashed);  // of an earlier filling
     Hear(RelicWashed, [this, relic](const RelicRef& washed) {
         if (!washed || washed->onlyId != relic->onlyId) return;
         relic->score = washed->score;
         relic->equipmentEntrys = washed->equipmentEntrys;
-        OnInit(RewardItemDetail{.id = relic->id, .hideNum = true, .relicEquipmentInfo = relic});
+        Refill(RewardItemDetail{.id = relic->id, .hideNum = true, .relicEquipmentInfo = relic});
     });
 }
 
