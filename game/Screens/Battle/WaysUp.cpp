@@ -19,12 +19,9 @@ Engine::Ref<Engine::Button> WaysUp::Show(BattleEnd& result) {
         const Bound<Button>& Way;
         const char *Form, *Node;
         const char* Dot;  // of the hub, which shows when there is news
-    } ways[] = {{m_gotoCity, "CityUIform", "", "m_gotoCity"},
-                {m_gotoEquip, "HeroUIform", "", "m_Yx"},
-                {m_gotoTalent, "HeroUIform", "m_Talent", "m_gotoTalent"},
-                {m_gotoSoldier, "SoldierUIform", "", "m_Yl"},
-                {m_gotoUp, "LineUpNewUIForm", "", "m_Lineup"},
-                {m_gotoPool, "PoolUIForm", "", "m_CardPool"}};
+    } ways[] = {{m_gotoEquip, "HeroUIform", "", "m_Yx"},      {m_gotoTalent, "HeroUIform", "m_Talent", "m_gotoTalent"},
+                {m_gotoSoldier, "SoldierUIform", "", "m_Yl"}, {m_gotoUp, "LineUpNewUIForm", "", "m_Lineup"},
+                {m_gotoCity, "CityUIform", "", "m_gotoCity"}, {m_gotoPool, "PoolUIForm", "", "m_CardPool"}};
     Ref<Button> best;
     for (const auto& [button, form, node, dot] : ways) {
         AddClick(button, [&result, form, node] {

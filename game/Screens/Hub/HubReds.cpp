@@ -121,15 +121,9 @@ bool ResourceLevelWaits() {
 }
 
 const HubDot s_dots[] = {
-    {"m_Change", &ChangeHeroWaits},
-    {"m_Yx", &MainUIForm::HeroRed},
-    {"m_Yl", &MainUIForm::SoldierRed},
-    {"m_Bag", &BagWaits},
-    {"m_Zx", &ChestWaits},
-    {"m_Wf", &PlayModeWaits},
-    {"m_City", &CityWaits},
-    {"m_gotoCity", &MainUIForm::CityRed},
-    {"m_CollectLevel", &ResourceLevelWaits},
+    {"m_Change", &ChangeHeroWaits}, {"m_Yx", &MainUIForm::HeroRed}, {"m_Yl", &MainUIForm::SoldierRed},
+    {"m_Bag", &BagWaits},           {"m_Zx", &ChestWaits},          {"m_Wf", &PlayModeWaits},
+    {"m_City", &CityWaits},         {"m_gotoCity", &CanRaiseCity},  {"m_CollectLevel", &ResourceLevelWaits},
 };
 
 }  // namespace

@@ -49,6 +49,11 @@ std::string DescriptionOf(const VKTools::RewardFacts& good) {
 }  // namespace
 
 Engine::Task<int32_t> BuyItemShopUIForm::Buy(Good good) {
+    if (!good->ifAd && Ware(*good).Price < 1) {
+        const auto taking = Purchase(std::move(good), 1);
+        const bool isTaken = co_await taking;
+        co_return isTaken;
+    }
     Order order;
     order.Row = std::move(good);
     const auto opening = VKUIManager::Open<BuyItemShopUIForm>(UIScene::OutSide, order);
@@ -103,15 +108,15 @@ void BuyItemShopUIForm::ShowPrice() {
 Engine::Task<> BuyItemShopUIForm::Confirm() {
     const int32_t count = nowBuyNum;  // the slider may move on
     m_isBuying = true;
-    const auto buying = m_order.Row->ifAd ? WatchAdvert() : Purchase(count);
+    const auto buying = m_order.Row->ifAd ? WatchAdvert() : Purchase(m_order.Row, count);
     const bool isBought = co_await buying;
     m_isBuying = false;
     if (isBought || !IsAlive()) Finish(isBought ? count : 0);
     if (isBought && IsAlive()) Close();
 }
 
-Engine::Task<bool> BuyItemShopUIForm::Purchase(int32_t count) {
-    const ShopConfig& row = *m_order.Row;
+Engine::Task<bool> BuyItemShopUIForm::Purchase(Good good, int32_t count) {
+    const ShopConfig& row = *good;
     const int32_t before = ShopUIFormState::GetNowBuyNum(row.id);
     const int32_t item = Ware(row).Item;
     if (IdRanges::Soldiers.Has(item)) {

@@ -15,6 +15,7 @@ class BuyItemShopUIForm final : public UIFormBase {
 public:
     using Good = std::shared_ptr<const ShopConfig>;
     // How many the player has bought; 0 when he closes the window. Goods and bought count have changed by then.
+    // What is free he gets at once.
     static Task<int32_t> Buy(Good good);
 
     void OnInit(const Value& userdata) override;
@@ -30,7 +31,7 @@ private:
     void ShowGood();
     void ShowPrice();
     Task<> Confirm();
-    Task<bool> Purchase(int32_t count);
+    static Task<bool> Purchase(Good good, int32_t count);
     Task<bool> WatchAdvert();
     void Finish(int32_t count) { m_order.Bought.Settle(count); }
 

@@ -5,6 +5,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Recharge/PayTool.h"
 #include "game/Screens/Shop/ShopReds.h"
+#include "game/Screens/Tasks/EndOfEvent.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
@@ -51,6 +52,7 @@ void ShopCardUIItem::OnInit(const Value& userdata) {
     SetShow(m_ActiveCard, isActive);
     SetShow(m_no_buy_flag, !isActive);
     SetText(m_CardDay, DaysLeft());
+    Every(1, Clock::Real, [this] { SetText(m_CardDay, DaysLeft()); });
     SetText(m_TodayDiamond, std::to_string(SerializationConfigBase::FirstValue(m_card->giftItem)));
     SetShow(m_AllDiamond, m_card->day > 0);
     SetText(m_AllDiamond, Engine::Format(Language("Card_InAll"), m_card->AllGetDiamond()));
@@ -64,12 +66,12 @@ void ShopCardUIItem::OnInit(const Value& userdata) {
     const int32_t left = m_card->free - (held ? static_cast<int32_t>(held->FreeNum()) : 0);
     SetShow(m_lastFree, left > 0);
     SetText(m_lastFree, Engine::Format(Language("Card_FreeLeft"), left));
-    SetShow(m_OrignMoney, left <= 0 && m_card->orignMoney > 0);
-    SetShow(m_discount, left <= 0 && m_card->orignMoney > 0);
+    const bool isForGood = isActive && held->EndTime() == ForEver;
+    SetShow(m_OrignMoney, !isForGood && left <= 0 && m_card->orignMoney > 0);
+    SetShow(m_discount, !isForGood && left <= 0 && m_card->orignMoney > 0);
     SetLanguage(m_discountText, m_card->discountText);
     SetText(m_OrignMoney, MoneyConfig::GetCNYString(m_card->orignMoney));
     SetText(m_FinalPrice, left > 0 ? Language(35) : MoneyConfig::GetCNYString(m_card->money));
-    const bool isForGood = isActive && held->EndTime() == ForEver;
     SetShow(m_FinalPrice, !isForGood);
     SetShow(m_BuyCard, !isForGood);
     AddClick(m_BuyCard, [this] { return Buy(); });
@@ -85,8 +87,7 @@ std::string ShopCardUIItem::DaysLeft() const {
     const auto held = State::CardOf(m_card->id);
     if (!held || !State::IsActive(*held)) return Language("未激活");
     if (held->EndTime() == ForEver) return Language(105);
-    return Engine::Replace(Language(101), "0",
-                           std::to_string(ServerTime::SecondsUntil(held->EndTime()) / ServerTime::Day));
+    return Engine::Format(Language(101), TimeUntil(held->EndTime()));
 }
 
 Engine::Task<> ShopCardUIItem::Buy() {
@@ -110,7 +111,7 @@ Engine::Task<> ShopCardUIItem::Take() {
     const auto reply = co_await taking;
     if (!reply) co_return;
     State::KeepCard(reply->Info());
-    if (IsAlive()) OnInit(Boxed(m_card));
+    if (IsAlive()) Refill(Boxed(m_card));
     AI::TriggerBus::PostTrigger(ShopDuesChanged);
 }
 

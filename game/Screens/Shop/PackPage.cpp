@@ -47,6 +47,7 @@ void PackPage::Fill() {
 }
 
 void PackPage::ShowDots() {
+    SetShow(m_NormalGiftRed, RedDots::RedTree(RedDots::FreePackRed).NeedRed());
     SetShow(m_ActivityGiftRed, RedDots::RedTree(RedDots::GiftRed).NeedRed());
 }
 

@@ -43,6 +43,7 @@ private:
     Bound<Button> m_ActivityGift{this, "m_ActivityGift"};
     Bound<SceneObject> m_ChooseNormalGift{this, "m_NormalGift/m_ChooseNormalGift"};
     Bound<SceneObject> m_ChooseActivityGift{this, "m_ActivityGift/m_ChooseActivityGift"};
+    Bound<Image> m_NormalGiftRed{this, "m_NormalGift/m_NormalGiftRed"};
     Bound<Image> m_ActivityGiftRed{this, "m_ActivityGift/m_ActivityGiftRed"};
     Bound<SceneObject> m_Gifts{this, "m_Gifts"};
 };

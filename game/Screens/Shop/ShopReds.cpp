@@ -47,6 +47,14 @@ bool HasNewPacks() {
     return !key.empty() && !std::ranges::count(GiftCityUIFormState::mRedKey, key);
 }
 
+bool HasFreePack() {
+    return std::ranges::any_of(GiftCityUIFormState::mDayBags, [](const auto& bag) {
+        const auto* pack = DataConfig::GetConfig<PackageConfig>(static_cast<int32_t>(bag->ConfigId()), false);
+        const auto* good = pack ? RechargeAllConfig::Find(RechargeAllConfig::coinType::ePackage, pack->id) : nullptr;
+        return good && good->IsFree() && !pack->GetLimitText(0).IsReached;
+    });
+}
+
 bool CanWish() {
     constexpr uint32_t wishes = 3;
     const auto& spring = ActivityUIFormState::mWaterTreasureData;
@@ -80,7 +88,7 @@ void OnPage(BaseRed& node, EShopType type) {
                 node.Add(TaskSpecialCardReward, card.get());
             }
             return node.Add(RechargeSign);
-        case EShopType::eLimit: return node.Add(GiftRed);
+        case EShopType::eLimit: node.Add(FreePackRed); return node.Add(GiftRed);
         case EShopType::eWelfare: GoodsOf(node, EShopItemType::eWelfare); return node.Add(WaterGoRed);
         case EShopType::eResource:
             for (const EShopItemType page : ResourcePagesWithDots) node.Add(ResourceShopPage, page);
@@ -107,6 +115,7 @@ constinit const RedDot<EShopType> ShopPageRed{.Below = &OnPage};
 constinit const RedDot<Card> SpecialCardFreeBuyRed{.Need = &IsFree};
 constinit const RedDot<Card> TaskSpecialCardReward{.Need = &BringsSomething};
 constinit const RedDot<> RechargeSign{.Need = &CanSign, .Below = &SignRewards};
+constinit const RedDot<> FreePackRed{.Need = &HasFreePack};
 constinit const RedDot<> GiftRed{.Need = &HasNewPacks};
 constinit const RedDot<> WaterGoRed{.Need = &CanWish};
 constinit const RedDot<const ShopConfig*> ShopItemRed{.Need = &IsWorthALook};

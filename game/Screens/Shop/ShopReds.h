@@ -15,6 +15,7 @@ extern const RedDot<EShopType> ShopPageRed;  // on a page
 extern const RedDot<const RechargeCardConfig*> SpecialCardFreeBuyRed;  // a card for nothing
 extern const RedDot<const RechargeCardConfig*> TaskSpecialCardReward;  // what a card brings today
 extern const RedDot<> RechargeSign;                                    // the sign-in for holders of cards
+extern const RedDot<> FreePackRed;                                     // a pack of the day that costs nothing
 extern const RedDot<> GiftRed;                                         // packs of an event that he hasn't seen
 extern const RedDot<> WaterGoRed;                                      // a wish
 extern const RedDot<const ShopConfig*> ShopItemRed;                    // a free good

@@ -37,7 +37,8 @@ Engine::FreeTask<> WelfarePage::AskForWishes() {
 void WelfarePage::ShowWishes() {
     constexpr uint32_t wishes = 3;
     const auto& spring = ActivityUIFormState::mWaterTreasureData;
-    SetShow(m_GotoWish, spring && spring->AdvertisementWishNum() < wishes);
+    SetShow(m_GotoWish,
+            VKTools::IsLockPanel(FunctionId::WaterTreasure) && spring && spring->AdvertisementWishNum() < wishes);
     if (spring) SetText(m_AdNum, Engine::Format(Language("Shop_Wishes"), spring->NeedLookAdvertisementNum()));
 }
 

@@ -24,6 +24,21 @@ std::string NameOf(const SpecialShopConfig& ware) {
     return facts.Row ? facts.Row->Names() : std::string();
 }
 
+Engine::Task<bool> BuyWare(const SpecialShopConfig& ware) {
+    Msg::C2SFourteenShopBuy request;
+    request.SetConfigId(static_cast<uint32_t>(ware.id));
+    const auto claiming = Claim(request);
+    const auto reply = co_await claiming;
+    co_return reply != nullptr;
+}
+
+void NoteBought(const SpecialShopConfig& ware) {
+    const auto id = static_cast<uint32_t>(ware.id);
+    auto& bought = FourteenGoalUIFormState::msFourteenTaskData->ShopBuyIds();
+    if (std::ranges::count(bought, id) == 0) bought.push_back(id);
+    AI::TriggerBus::PostTrigger(SpecialWareBought);
+}
+
 }  // namespace
 
 std::vector<const SpecialShopConfig*> WaresOf(int32_t day) {
@@ -78,6 +93,11 @@ void SpecialShopItemUIItem::OnDestroy() {
 }
 
 Engine::Task<> SpecialShopItemUIItem::Buy(const SpecialShopConfig& ware) {
+    if (!ware.ifAd && ware.GetCostItem().second < 1) {
+        const auto taking = BuyWare(ware);
+        if (co_await taking) NoteBought(ware);
+        co_return;
+    }
     if (!ware.ifAd) {
         VKUIManager::Open<SpecialItemShopUIForm>(UIScene::OutSide, Boxed(&ware));
         co_return;
@@ -108,17 +128,12 @@ void WareDialog::OnInit(const Value& userdata) {
 }
 
 Engine::Task<> WareDialog::Buy(const SpecialShopConfig& ware) {
-    Msg::C2SFourteenShopBuy request;
-    request.SetConfigId(static_cast<uint32_t>(ware.id));
-    const auto claiming = Claim(request);
-    if (co_await claiming) OnBought(ware);
+    const auto buying = BuyWare(ware);
+    if (co_await buying) OnBought(ware);
 }
 
 void SpecialItemShopUIForm::OnBought(const SpecialShopConfig& ware) {
-    const auto id = static_cast<uint32_t>(ware.id);
-    auto& bought = FourteenGoalUIFormState::msFourteenTaskData->ShopBuyIds();
-    if (std::ranges::count(bought, id) == 0) bought.push_back(id);
-    AI::TriggerBus::PostTrigger(SpecialWareBought);
+    NoteBought(ware);
     if (IsAlive()) Close();
 }
 

@@ -1,5 +1,6 @@
 #include "game/Screens/Tools/MessageTools.h"
 
+#include "engine/Core/Time.h"
 #include "engine/Platform/Platform.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
@@ -59,9 +60,20 @@ Engine::FreeTask<> OpenUIAndClickButton(std::string uiFormName, std::string butt
         AI::Timer::WaitSecond(waitTime, [pause] { pause.Settle(); });
         const auto wait = pause.Wait();
         co_await wait;
-        const auto form = VKUIManager::GetByName(uiFormName);
-        const auto node = form ? UIFormBase::FindObject(&form->Object(), name) : Engine::Ref<Engine::SceneObject>();
-        const auto button = node ? node->GetComponentInChildren<Engine::Button>() : Engine::Ref<Engine::Button>();
+        const auto find = [&uiFormName, &name] {
+            const auto form = VKUIManager::GetByName(uiFormName);
+            const auto node = form ? UIFormBase::FindObject(&form->Object(), name) : Engine::Ref<Engine::SceneObject>();
+            return node ? node->GetComponentInChildren<Engine::Button>() : Engine::Ref<Engine::Button>();
+        };
+        // A form that still asks the server listens later.
+        constexpr double Patience = 10;
+        const double end = Engine::Time::Real() + Patience;
+        const auto ready = Engine::Tasks::Until([&find, end] {
+            const auto button = find();
+            return !button || !button->Clicked.IsEmpty() || Engine::Time::Real() > end;
+        });
+        co_await ready;
+        const auto button = find();
         if (!button) {
             LOG::logError(uiFormName + " has no button " + name);
             co_return;
