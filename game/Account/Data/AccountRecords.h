@@ -79,7 +79,9 @@ struct WornPiece {
     std::vector<EquipmentEntry> equipmentEntrys;
 };
 struct EquipmentInfo : WornPiece {};
-struct RelicEquipmentInfo : WornPiece {};
+struct RelicEquipmentInfo : WornPiece {
+    std::optional<EquipmentEntry> refined;  // paid for, and not yet accepted
+};
 
 struct RoleInfo {
     static constexpr int32_t NoBranchTalent = 999;

@@ -19,15 +19,26 @@ namespace VK_UI {
 using AI::TriggerBus;
 using Varnok::Push;
 
+constexpr int64_t Week = 7;
+
+static int64_t Weekday() {
+    constexpr int64_t Thursday = 4;  // the first day of the clock
+    return (ServerTime::GetNowServerSecondTime(true) / ServerTime::Day + Thursday) % Week;
+}
+
 bool AuctionUIFormState::IsMyID(uint64_t role) {
     const auto& own = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
     return role && own && own->onlyId == role;
 }
 
+uint64_t AuctionUIFormState::NextSaturday() {
+    // The days that lie between.
+    const int64_t days = (ParamConfig::GetInt(ParamId::AuctionDay) - Weekday() + Week - 1) % Week;
+    return ServerTime::EndOfDay() + static_cast<uint64_t>(days * ServerTime::Day);
+}
+
 bool AuctionUIFormState::IsSaturday() {
-    constexpr int64_t Thursday = 4, Week = 7;  // the first day of the clock
-    const int64_t day = ServerTime::GetNowServerSecondTime(true) / ServerTime::Day;
-    return (day + Thursday) % Week == ParamConfig::GetInt(ParamId::AuctionDay);
+    return Weekday() == ParamConfig::GetInt(ParamId::AuctionDay);
 }
 
 bool AuctionUIFormState::CanTake(const Msg::AuctionItem& item, RecordType type) {

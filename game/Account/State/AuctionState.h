@@ -28,7 +28,8 @@ struct AuctionUIFormState {
     static inline std::vector<std::shared_ptr<Msg::AuctionItem>>& mSellHistoryData = PerSession();
 
     static bool IsMyID(uint64_t role);
-    static bool IsSaturday();  // the day of the special auction, whichever it is
+    static uint64_t NextSaturday();  // when it begins, as messages give times
+    static bool IsSaturday();        // the day of the special auction, whichever it is
     // The goods that the player has won, or what his own have brought.
     static bool CanTake(const Msg::AuctionItem& item, RecordType type);
     static bool RecordsWait(RecordType type);

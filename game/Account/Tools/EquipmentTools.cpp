@@ -80,6 +80,13 @@ RelicEquipmentInfo GetRelicEquipmentInfoByNetMess(const Msg::Relic& relic) {
     RelicEquipmentInfo info;
     CopyPiece(relic, info);
     info.score = GetRelicEquipmentScore(info);
+    if (relic.WashEntry()) {
+        Msg::Relic drawn;
+        drawn.Entry().push_back(relic.WashEntry());
+        RelicEquipmentInfo other;
+        CopyPiece(drawn, other);
+        info.refined = other.equipmentEntrys.front();
+    }
     return info;
 }
 

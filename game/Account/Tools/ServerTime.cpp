@@ -83,6 +83,16 @@ int32_t ServerTime::GetServerNowMonthDays() {
     return 32 - DateTime(now.Year(), now.Month(), 1).AddDays(31).Day();
 }
 
+uint64_t ServerTime::EndOfDay() {
+    return static_cast<uint64_t>((GetNowServerSecondTime(true) / Day + 1) * Day - MessageOffset);
+}
+
+uint64_t ServerTime::EndOfWeek() {
+    constexpr int64_t FirstMonday = 4;  // of all days
+    const int64_t weeks = (GetNowServerSecondTime(true) / Day + 7 - FirstMonday) / 7;
+    return static_cast<uint64_t>((weeks * 7 + FirstMonday) * Day - MessageOffset);
+}
+
 int64_t ServerTime::SecondsUntil(uint64_t timeStamp) {
     return Bounded(timeStamp) - GetNowServerSecondTime(false);
 }

@@ -28,6 +28,9 @@ public:
     static int64_t Today();  // the number of the day that has begun here
     static std::string GetServerDateTime();
     static int32_t GetServerNowMonthDays();  // days of the month
+    // As messages give times. Days begin at the server's midnight, weeks on its Mondays.
+    static uint64_t EndOfDay();
+    static uint64_t EndOfWeek();
     // From now to a time as messages give it; negative for one that has passed.
     static int64_t SecondsUntil(uint64_t timeStamp);
     // Whether an offer, an event or the like is there now: from one time to another, as messages give them.

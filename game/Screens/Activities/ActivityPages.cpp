@@ -6,6 +6,7 @@
 #include "game/Screens/Activities/SignDayUIItem.h"
 #include "game/Screens/Tasks/EndOfEvent.h"
 #include "game/Screens/Tasks/TaskUIItem.h"
+#include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Economy/PassConfig.h"
 #include "game/Tables/Config/IdRanges.h"
@@ -110,8 +111,11 @@ bool IsTaken(const EveryDayCouponsConfig& coupon) {
     const auto& data = ActivityUIFormState::mEverydayCouponsResultData;
     return data && std::ranges::count(data->TakeIds(), coupon.mId) > 0;
 }
+int32_t Hour() {
+    return static_cast<int32_t>(ServerTime::GetNowServerSecondTime(true) % ServerTime::Day / 3600);
+}
 bool IsNow(const EveryDayCouponsConfig& coupon) {
-    return coupon.IsTime(static_cast<int32_t>(ServerTime::GetNowServerSecondTime(true) % ServerTime::Day / 3600));
+    return coupon.IsTime(Hour());
 }
 bool CanTake(std::span<const EveryDayCouponsConfig> coupons) {
     return ActivityUIFormState::mEverydayCouponsResultData && std::ranges::all_of(coupons, IsNow)
@@ -132,6 +136,11 @@ void CouponPage::ShowPage() {
     ShowBlock(*m_Daily.Get(), all.first(1));
     ShowBlock(*m_Noon.Get(), all.subspan(1, 2));
     ShowBlock(*m_Night.Get(), all.subspan(3, 2));
+    // Some come and go while the player looks.
+    if (!m_clock)
+        m_clock = Every(1, Clock::Real, [this, shown = Hour()]() mutable {
+            if (std::exchange(shown, Hour()) != Hour()) ShowAgain();
+        });
 }
 
 void CouponPage::ShowBlock(CouponBlock& block, std::span<const EveryDayCouponsConfig> coupons) {
@@ -148,7 +157,7 @@ void CouponPage::ShowBlock(CouponBlock& block, std::span<const EveryDayCouponsCo
         goods[coupon.mItemId] += coupon.mItemCount + (&coupon == &coupons.back() ? bonus : 0);
         ids.push_back(coupon.mId);
     }
-    SetText(block.m_Time, Engine::Format("{0:D2}:00 - {1:D2}:00", coupons[0].mStartTime, coupons[0].mEndTime));
+    SetText(block.m_Time, Engine::Format(Language("Server_Hours"), coupons[0].mStartTime, coupons[0].mEndTime));
     block.ShowGoods(block.m_Content, goods);
     SetShow(block.m_Get, CanTake(coupons));
     SetShow(block.m_Grey, std::ranges::all_of(coupons, IsTaken));
@@ -204,6 +213,8 @@ void WindPage::ShowPage() {
     if (!mGetActivityWind) return;
     if (!m_clock) m_clock = ShowEnd(*this, m_haveTime, [] { return mGetActivityWind->EndTime(); });
     FillTasks(*this, m_datapanel, WindTasks(), [this](int32_t task) { return Take(static_cast<uint32_t>(task)); });
+    const std::string instead = mGetActivityWind->IsTakeOtherReward() ? "" : VKTools::InsteadOf(HeroId::Dunstan);
+    SetText(m_Words, instead.empty() ? Language("Wind_Words") : instead);
     SetShow(m_get, IsWindDone() && !mGetActivityWind->IsTakeOtherReward());
     SetShow(m_geted, mGetActivityWind->IsTakeOtherReward());
 }

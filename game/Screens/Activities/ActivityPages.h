@@ -72,6 +72,7 @@ public:
 private:
     void ShowBlock(CouponBlock& block, std::span<const EveryDayCouponsConfig> coupons);
     Task<> Take(std::vector<uint32_t> coupons);
+    Ref<AI::Timer> m_clock;
     Panel<CouponBlock> m_Daily{this, "daily"};
     Panel<CouponBlock> m_Noon{this, "noon"};
     Panel<CouponBlock> m_Night{this, "night"};
@@ -91,6 +92,7 @@ private:
     Bound<Text> m_haveTime{this, "m_haveTime"};
     Bound<Button> m_HeroDetail{this, "m_HeroDetail"};
     Bound<SceneObject> m_datapanel{this, "m_datapanel"};
+    Bound<Text> m_Words{this, "Words"};
     Bound<Button> m_get{this, "m_get"};
     Bound<SceneObject> m_geted{this, "m_geted"};
 };

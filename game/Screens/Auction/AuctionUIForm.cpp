@@ -7,6 +7,7 @@
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Tasks/EndOfEvent.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
@@ -158,7 +159,11 @@ void AuctionUIForm::ShowPage() {
     if (m_tabs.Chosen() == MainButtonType::YiZhuanQiPai) {
         UpdateRed();  // its day may have begun
         const bool isOpen = IsSaturday();
-        SetLanguage(m_OpenText, isOpen ? "56" : "57");
+        if (m_opening) m_opening->Stop();
+        if (isOpen)
+            SetLanguage(m_OpenText, "56");
+        else
+            m_opening = ShowEnd(*this, m_OpenText, &NextSaturday, "57");
         std::vector<RewardItemDetail> rewards;
         const auto goods = ParamConfig::NewGetInt(ParamId::AuctionReward, ':');
         const auto& perks = AccountInfo::GetInstance().mTalentArcanaData;

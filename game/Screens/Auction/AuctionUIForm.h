@@ -59,6 +59,7 @@ private:
                                 {DataType::TiaoZhanJuan, {"m_Ticket", "m_chooseTicket"}}}};
     Bound<Engine::Dropdown> m_DropdownLeft{this, "m_BuyPanel/m_DropdownLeft"};
     Bound<Text> m_OpenText{this, "m_OneCoinPanel/m_OpenText"};
+    Ref<AI::Timer> m_opening;
     Bound<SceneObject> m_oneCoinReward{this, "m_OneCoinPanel/m_oneCoinReward"};
     Bound<Text> m_AlreadUPNumSell{this, "m_SellPanel/m_AlreadUPNumSell"};
     Bound<Text> m_taxnum{this, "m_SellPanel/m_taxnum"};

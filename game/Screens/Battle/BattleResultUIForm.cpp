@@ -67,7 +67,8 @@ void BattleResultUIForm::OnInit(const Value& userdata) {
         const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map, false);
         m_IsFirstVictory = AccountInfo::GetInstance().accountCurrentMapId == map && !MainLevelUIFormState::HasWon(map);
         if (m_IsFirstVictory) {
-            if (level && level->equipUp) m_news.push_back({"EquipRewardUIForm", UIScene::OutSide, map});
+            if (level && level->equipUp && DataConfig::GetConfig<BigmapConfig>(level->big_id + 1, false))
+                m_news.push_back({"EquipRewardUIForm", UIScene::OutSide, map});
             ArmGuide(map);
         }
         if (MapIds::Hidden.Has(map))

@@ -41,7 +41,7 @@ void BossChallengeType::OnInit(const Value& userdata) {
 float BossViewData::Share() const {
     const auto steps = mConfig->Steps();
     const uint64_t whole = mConfig->IsEndless() ? steps.empty() ? 0 : steps.back().Damage : mConfig->hp;
-    return whole ? static_cast<float>(Damage) / static_cast<float>(whole) : 0;
+    return whole ? std::min(static_cast<float>(Damage) / static_cast<float>(whole), 1.0f) : 0;
 }
 
 void BossChallengeUIItem::OnInit(const Value& userdata) {

@@ -232,7 +232,7 @@ void CityUIform::LoadLevelUpPanel() {
     SetText(m_MainDesLv, std::to_string(level));
     SetText(m_Text, Language((level + 1) % 5 ? TextId::CityLevelUp : TextId::CityFifthLevelUp));
     const MainLevelConfig *now = CityRow(level), *next = CityRow(level + 1);
-    SetText(m_EffectText, next ? Language(next->attributetext) : "");
+    SetText(m_EffectText, Language(next ? next->attributetext : "Top_Level"));
     SetShow(m_AllEffectText, now != nullptr);
     SetShow(m_AllEffectText2, now != nullptr);
     if (now) {

@@ -71,10 +71,12 @@ std::vector<const VK_Base::Data::EquipmentInfo*> EquipSaleUIItem::GetAllNeedSell
 
 void EquipSaleUIItem::ShowPrice() {
     int64_t price = 0;
-    for (const Piece* piece : GetAllNeedSell()) {
+    const auto pieces = GetAllNeedSell();
+    for (const Piece* piece : pieces) {
         const auto [item, count] = DataConfig::GetConfig<EquipmentConfig>(piece->id)->PriceAt(piece->level);
         if (item == ItemId::Copper) price += count;
     }
+    SetText(m_count, Engine::Format(Language("Sale_Count"), pieces.size()));
     SetText(m_price, std::to_string(price));
 }
 

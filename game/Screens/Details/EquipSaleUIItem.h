@@ -47,6 +47,7 @@ private:
     Bound<Button> m_close{this, "m_close"};
     Bound<Button> m_CloseBtn{this, "m_CloseBtn"};
     Bound<Button> m_SaleBtn{this, "m_SaleBtn"};
+    Bound<Text> m_count{this, "m_count"};
     Bound<Text> m_price{this, "m_price"};
 };
 

@@ -53,10 +53,16 @@ void MythPanel::Open(const EquipmentInfo& piece, Call back) {
         return EquipmentMythConfig::StoneNum(next) - EquipmentMythConfig::StoneNum(level);
     };
 
+    const bool hasNext = DataConfig::GetConfig<EquipmentMythConfig>(level + 1, false);
+    SetShow(m_Arrow, hasNext);
+    SetShow(m_Next, hasNext);
+    SetShow(m_LvupBtn, hasNext);
+    SetShow(m_AllLvupBtn, hasNext);
+    SetShow(m_Top, !hasNext);
     const bool canPay = price(level + 1) <= stones;
     SetText(m_LevelText, std::to_string(level));
     SetText(m_Lvup_LevelText, std::to_string(level + 1));
-    SetText(m_Lvup_attribute, GetUpgrade(level + 1));
+    SetText(m_Lvup_attribute, GetUpgrade(hasNext ? level + 1 : level));
     SetText(m_Lvup_MaterialText, Times(price(level + 1)));
     m_Lvup_MaterialText->SetStyle(canPay ? "Button" : "ButtonCost");
     m_LvupBtn->SetInteractable(canPay);
@@ -90,8 +96,10 @@ std::string MythPanel::GetUpgrade(int32_t level) const {
     };
     const auto now = lines(m_piece.level), then = lines(level);
     std::string text;
-    for (size_t i = 0; i < now.size(); ++i)
-        text += (i ? "\n" : "") + now[i] + "  →  <color=#6FCB74>" + then[i] + "</color>";
+    for (size_t i = 0; i < now.size(); ++i) {
+        text += (i ? "\n" : "") + now[i];
+        if (level != m_piece.level) text += "  →  <color=#6FCB74>" + then[i] + "</color>";
+    }
     return text;
 }
 
@@ -113,7 +121,7 @@ Engine::Task<> MythPanel::ForgeEquip(int32_t level) {
         co_return;
     }
     ShowTips(Language(372) + " +" + Engine::Format("{0:F0}", raised->score - m_piece.score));
-    m_Parent->OnInit(std::pair(std::make_shared<EquipmentInfo>(*raised), CurrentHero()));
+    m_Parent->Refill(std::pair(std::make_shared<EquipmentInfo>(*raised), CurrentHero()));
 }
 
 }  // namespace VK_UI

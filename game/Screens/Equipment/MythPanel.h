@@ -23,6 +23,10 @@ private:
     Bound<Button> m_CloseM{this, "m_CloseM"};
     Panel<ItemPurse> m_Stones{this, "m_Stones"};
     Bound<Text> m_LevelText{this, "m_LevelText"};
+    // What shows as long as there is a next level, and what does at the highest.
+    Bound<SceneObject> m_Arrow{this, "m_Arrow"};
+    Bound<SceneObject> m_Next{this, "m_Next"};
+    Bound<Text> m_Top{this, "m_Top"};
     Bound<Text> m_Lvup_LevelText{this, "m_Lvup_LevelText"};
     Bound<Text> m_Lvup_attribute{this, "m_Lvup_attribute"};
     Bound<Button> m_LvupBtn{this, "m_LvupBtn"};

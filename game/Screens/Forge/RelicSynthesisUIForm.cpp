@@ -44,11 +44,15 @@ void RelicSynthesisUIForm::LoadRelic() {
     for (const auto& [relic, kind] : relics) kinds[kind].push_back(relic);
     std::erase_if(relics, [&](const auto& one) { return kinds[one.second].size() < SetSize; });
 
+    // The best ones stay.
+    for (const auto& [relic, kind] : relics | std::views::reverse) {
+        auto& chosen = synthesisSelectedDict[kind];
+        if (chosen.size() < kinds[kind].size() / SetSize * SetSize) chosen.push_back(relic->onlyId);
+    }
+
     std::vector<RewardItemDetail> tiles;
     for (const auto& [relic, kind] : relics) {
-        auto& chosen = synthesisSelectedDict[kind];
-        const bool isChosen = chosen.size() < kinds[kind].size() / SetSize * SetSize;
-        if (isChosen) chosen.push_back(relic->onlyId);
+        const bool isChosen = std::ranges::count(synthesisSelectedDict[kind], relic->onlyId) > 0;
         RewardItemDetail& tile = tiles.emplace_back();
         tile.id = relic->id;
         tile.relicEquipmentInfo = relic;

@@ -3,6 +3,7 @@
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Common/QuestionUIForm.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/Ids.h"
@@ -40,6 +41,9 @@ void RelicWashUIForm::OnInit(const Value& userdata) {
     AddClick(m_CloseL, [this] { SetShow(m_allAtt, false); });
     for (const auto& [pool, tab] : m_Tabs) AddClick(*tab, [this, pool = pool] { LoadAllAtt(pool); });
     LoadAllAtt(Pool::General);
+    // What he has paid for and left still waits.
+    const Relic* owned = FindOwned<Relic>(mainRelicInfo->onlyId);
+    if (owned && owned->refined) LoadRightRelic(*owned->refined);
 }
 
 void RelicWashUIForm::ShowPrice() {
@@ -88,14 +92,17 @@ Engine::Task<> RelicWashUIForm::Wash() {
     const auto reply = co_await Ask(request);
     if (!IsAlive()) co_return;
     ShowPrice();
-    if (!reply || !reply->Relic() || !reply->Relic()->WashEntry()) co_return;
-    Msg::Relic drawn;
-    drawn.SetId(reply->Relic()->Id());
-    drawn.Entry().push_back(reply->Relic()->WashEntry());
-    LoadRightRelic(VKTools::GetRelicEquipmentInfoByNetMess(drawn).equipmentEntrys.front());
+    if (!reply || !reply->Relic()) co_return;
+    const Relic drawn = VKTools::GetRelicEquipmentInfoByNetMess(*reply->Relic());
+    if (drawn.refined) LoadRightRelic(*drawn.refined);
 }
 
 Engine::Task<> RelicWashUIForm::Save() {
+    if (m_Relic2->Score < m_Relic1->Score) {
+        const auto asking = QuestionUIForm::Ask(Language("Relic_KeepQuestion"));
+        const bool keeps = co_await asking;
+        if (!keeps || !IsAlive()) co_return;
+    }
     Msg::C2SRefinedRelic request;
     request.SetOnlyId(mainRelicInfo->onlyId);
     request.SetLogicType(Accept);

@@ -30,6 +30,7 @@
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
@@ -89,7 +90,6 @@ Engine::Ref<Engine::Button> MainUIForm::GetGuideButton(const std::string& member
 
 // It is kept when it closes, and begins anew each time; also when the player has chosen another language.
 void MainUIForm::OnInit(const Value& userdata) {
-    ClearTrigger();
     UIFormBase::OnInit(userdata);
     PlayerSettings::Load();
     After(3, Clock::Real, [] {
@@ -239,7 +239,7 @@ void MainUIForm::UpdataHeadImage() {
     SetHeadFrame(m_Frame);
     SetTitle(m_userTitle);
     const auto& role = AccountInfo::GetInstance().accountRoleInfo;
-    SetText(m_Username, role ? role->name : std::string());
+    SetText(m_Username, PlainText(role ? role->name : std::string()));
     SetText(m_Citylevel, std::to_string(role ? role->mainCityLevel : 0));
 }
 

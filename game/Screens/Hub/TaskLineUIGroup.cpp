@@ -58,9 +58,9 @@ std::optional<TaskLineUIGroup::Shown> TaskLineUIGroup::Next() {
         if (!infos) return;
         for (const auto& row : table.values) {
             const Msg::TaskInfo* info = FindProgress(*infos, row->id);
-            if (!isDue(*row) || !row->NeedUnlockFunciton() || (info && info->IsTake())) continue;
             const int32_t count = info ? static_cast<int32_t>(info->Count()) : 0;
             const bool done = count >= row->GetTargetCount();
+            if (!isDue(*row, done) || !row->NeedUnlockFunciton() || (info && info->IsTake())) continue;
             if (next && (isDone != done ? isDone : next->Row->id < row->id)) continue;
             next = Shown{type, row.get(), row->gotoui, count};
             isDone = done;
@@ -69,10 +69,13 @@ std::optional<TaskLineUIGroup::Shown> TaskLineUIGroup::Next() {
     const auto& fourteen = FourteenGoalUIFormState::msFourteenTaskData;
     const auto& month = MonthGoalUIFormState::mMonthTaskInfo;
     look(Type::eFourteen, DataConfig::Get<FourteenTaskDataConfig>(),
-         [&](const auto& row) { return row.day <= static_cast<int32_t>(fourteen->Day()); });
-    look(Type::eMonth, DataConfig::Get<MonthTaskDataConfig>(),
-         [&](const auto& row) { return row.month <= static_cast<int32_t>(month->CurMonth()); });
-    look(Type::eDay, DataConfig::Get<DailyTaskDataConfig>(), [](const auto&) { return true; });
+         [&](const auto& row, bool) { return row.day <= static_cast<int32_t>(fourteen->Day()); });
+    // What wasn't reached last month is over, and of earlier ones the server tells nothing.
+    look(Type::eMonth, DataConfig::Get<MonthTaskDataConfig>(), [&](const auto& row, bool done) {
+        const int32_t current = static_cast<int32_t>(month->CurMonth());
+        return row.month == current || (row.month == current - 1 && done);
+    });
+    look(Type::eDay, DataConfig::Get<DailyTaskDataConfig>(), [](const auto&, bool) { return true; });
     return next;
 }
 

@@ -64,6 +64,7 @@ void LineUpNewLevelUpUIForm::OnInit(const Value& userdata) {
     SetShow(m_jiantou_kong, next);
     SetShow(m_level_after, next);
     SetShow(m_Button_level_up, next);
+    SetShow(m_Top, !next);
     SetText(m_level_valueAfter, std::to_string(level + 1));
     if (next) m_attribut_after.Show(next);
     ShowCost(next);
@@ -112,7 +113,7 @@ void LineUpNewLevelUpUIForm::Turn(int32_t step) {
     for (int32_t i = 1; i <= count; ++i) {
         const int32_t group = ((mCurrentGroup + step * i) % count + count) % count;
         const auto& soldiers = groups[static_cast<size_t>(group)]->SoldierIds();
-        if (!soldiers.empty() && soldiers[0]) return OnInit(group);
+        if (!soldiers.empty() && soldiers[0]) return Refill(group);
     }
 }
 

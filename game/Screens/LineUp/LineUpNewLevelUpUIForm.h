@@ -48,6 +48,7 @@ private:
     Cost m_costs[2] = {{{this, "m_spenditem1"}, {this, "m_spenditem1/m_item"}, {this, "m_spenditem1/m_number"}},
                        {{this, "m_spenditem2"}, {this, "m_spenditem2/m_item"}, {this, "m_spenditem2/m_number"}}};
     Bound<Text> m_city{this, "m_city"};
+    Bound<Text> m_Top{this, "m_Top"};  // in its place, once there is no next level
     Bound<Button> m_Button_level_up{this, "m_Button_level_up"};
     Bound<Button> m_close{this, "m_close"};
     Bound<Button> m_right_next{this, "m_right_next"};

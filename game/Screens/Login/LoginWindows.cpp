@@ -5,12 +5,14 @@
 #include "game/Basics/Net/NetDataWrapper.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/Common/QuestionUIForm.h"
 #include "game/Screens/Common/TipsFrame.h"
 #include "game/Screens/Login/AuthenticateUIForm.h"
 #include "game/Screens/Login/NewLoginUIForm.h"
 #include "game/Screens/Login/PlayTime.h"
 #include "game/Screens/Login/ShiMingRenZeng.h"
 #include "game/Screens/Widgets/DropdownButtonEvent.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Messages/C2SLogin.h"
 #include "game/Tables/Messages/C2SRegister.h"
 #include "game/Tables/Messages/IdentityInfo.h"
@@ -170,11 +172,7 @@ void NewLoginUIForm::OpenUserLoginWindow(bool show) {
     StopHearing(OptionButtonPressed);
     Hear(OptionButtonPressed, [this, names](const DropdownButtonData& button) {
         if (button.mIndex < 0 || button.mIndex >= static_cast<int32_t>(names.size())) return;
-        Saved accounts = LoadAllLoginAccount();
-        accounts.Remove(names[static_cast<size_t>(button.mIndex)]);
-        SaveAllLoginAccount(accounts);
-        OpenUserLoginWindow(false);
-        After(0, Clock::Real, [this] { OpenUserLoginWindow(true); });
+        ForgetAccount(names[static_cast<size_t>(button.mIndex)]);
     });
 
     const auto hide = [this] { SetShow(m_UserLoginWindow, false); };
@@ -185,6 +183,18 @@ void NewLoginUIForm::OpenUserLoginWindow(bool show) {
     });
     AddClick(m_CloseUserLoginWindow, hide);
     AddClick(m_ShutUserLoginWindow, hide);
+}
+
+// Nobody can recover a password.
+Engine::FreeTask<> NewLoginUIForm::ForgetAccount(std::string name) {
+    const auto asking = QuestionUIForm::Ask(Engine::Format(Language("Login_ForgetQuestion"), PlainText(name)));
+    const bool forgets = co_await asking;
+    if (!forgets || !IsAlive()) co_return;
+    Saved accounts = LoadAllLoginAccount();
+    accounts.Remove(name);
+    SaveAllLoginAccount(accounts);
+    OpenUserLoginWindow(false);
+    After(0, Clock::Real, [this] { OpenUserLoginWindow(true); });
 }
 
 void NewLoginUIForm::LoginWithSaved() {

@@ -53,6 +53,7 @@ private:
     void ForgetLogin();
     static void StopPlayTimer();
     void OpenUserLoginWindow(bool show);
+    FreeTask<> ForgetAccount(std::string name);
     void LoginWithSaved();
     void OpenUserCenter(bool show);
 

@@ -4,6 +4,7 @@
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Account/Tools/ServerTime.h"
+#include "game/Screens/Tasks/EndOfEvent.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/PictureTools.h"
@@ -128,6 +129,9 @@ void PassUIForm::ShowSeason() {
     const PassSeasonConfig& season = *Season();
     const auto [start, end] = season.TimesAt(static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false)));
     SetText(m_timeText, ServerTime::ConvertTimeStampDay(start) + " - " + ServerTime::ConvertTimeStampDay(end));
+    if (m_clock) m_clock->Stop();
+    m_clock = ShowEnd(
+        *this, m_TimeLeft, [end = end] { return end; }, "Time_Left");
     const auto* hero = HeroConfig::Get(season.showCharacter);
     if (!hero) return;
     SetText(m_Name, hero->Names());

@@ -96,6 +96,8 @@ private:
     Bound<Text> m_Ocptext{this, "m_Ocptext"};
     Bound<Button> m_detailBtn{this, "m_detailBtn"};
     Bound<Text> m_timeText{this, "m_timeText"};
+    Bound<Text> m_TimeLeft{this, "m_TimeLeft"};
+    Ref<AI::Timer> m_clock;
     Bound<Text> m_Level{this, "m_Level"};
     Bound<Text> m_ExpText{this, "m_ExpText"};
     Bound<Engine::Slider> m_Slider{this, "m_Slider"};

@@ -4,6 +4,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Pool/PoolItems.h"
 #include "game/Screens/Pool/PoolResultUIForm.h"
+#include "game/Screens/Tasks/EndOfEvent.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -58,9 +59,10 @@ void PoolRewardUIGroup::UpdateReward() {
     SetShow(m_restDay, row->type == static_cast<int32_t>(PoolType::eLimitTime));
     if (!mAllCardsData) return;
     for (const auto& pool : mAllCardsData->CardPoolItems())
-        if (pool->PoolId() == static_cast<uint32_t>(row->id))
-            SetText(m_lastDayNum,
-                    std::to_string(std::max<int64_t>(ServerTime::SecondsUntil(pool->EndTime()), 0) / ServerTime::Day));
+        if (pool->PoolId() == static_cast<uint32_t>(row->id)) {
+            if (m_clock) m_clock->Stop();
+            m_clock = ShowEnd(*this, m_lastDayNum, [end = pool->EndTime()] { return end; });
+        }
 }
 
 // --- Extra rewards

@@ -53,6 +53,7 @@ private:
     Bound<Image> m_soldier{this, "m_Select/m_soldier"};
     Bound<SceneObject> m_SelectRed{this, "m_Select/m_SelectRed"};
     Bound<SceneObject> m_restDay{this, "m_restDay"};
+    Ref<AI::Timer> m_clock;
     Bound<Text> m_lastDayNum{this, "m_restDay/m_lastDayNum"};
 };
 

@@ -65,8 +65,10 @@ void RechargeUIForm::UpdateAll() {
         const bool canTake = !isTaken && RedDots::IsReached(*row);
         isOver = isOver && isTaken;
         if (canTake) waits.push_back(static_cast<uint32_t>(row->id));
-        ShowGoods(m_Day[tier * Days + row->day], row->reward, [isTaken, canTake](RewardItem& item) {
-            SetShow(item.m_desText, false);
+        const std::string instead = isTaken ? "" : VKTools::InsteadOf(RechargeFirstConfig::FirstKey(row->reward));
+        ShowGoods(m_Day[tier * Days + row->day], row->reward, [isTaken, canTake, instead](RewardItem& item) {
+            SetText(item.m_desText, instead);
+            SetShow(item.m_desText, !instead.empty());
             SetShow(item.AlreadyGetImage, isTaken);
             SetShow(item.LightImage, canTake);
         });

@@ -60,9 +60,8 @@ void SoulSealPage::Show(int32_t soldier) {
     const SoulSealConfig* next = SoulSealConfig::Find(soldier, level + 1);
     SetText(m_MainDesLv, std::to_string(level));
     SetShow(m_NextTitle, next);
-    SetShow(m_NextLevelNeedText, next);
     SetShow(m_Lvup, next);
-    if (next) SetText(m_NextLevelNeedText, WithNumber("318", next->star));
+    SetText(m_NextLevelNeedText, next ? WithNumber("318", next->star) : Language("Top_Level"));
     m_Now->Show(AccountInfo::TotalZongDeHunYinAttribute(soldier, level));
     m_Next->Show(AccountInfo::TotalZongDeHunYinAttribute(soldier, level + 1));
     ShowPrice(m_Panel, next ? next->item : Goods());

@@ -7,6 +7,7 @@
 #include "engine/Scene/Template.h"
 #include "engine/UI/FigureGraphic.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/LevelState.h"
 #include "game/Basics/Events/LoadingNews.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
@@ -44,7 +45,7 @@ std::vector<const StoryConfig*> RowsOf(int32_t storyID) {
 
 // Null when it is won already, or tells no stories.
 const MapDesConfig* LevelToWin() {
-    if (InGamingData::currentMapId < AccountInfo::GetInstance().accountCurrentMapId) return nullptr;
+    if (MainLevelUIFormState::HasWon(InGamingData::currentMapId)) return nullptr;
     return DataConfig::Get<MapDesDataConfig>().Find(InGamingData::currentMapId, false);
 }
 

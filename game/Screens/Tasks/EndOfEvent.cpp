@@ -4,17 +4,20 @@
 
 namespace VK_UI {
 
-Engine::Ref<AI::Timer> ShowEnd(UIFormBase& form, const Engine::Ref<Engine::Text>& text, std::function<uint64_t()> end) {
-    const auto show = [text, end = std::move(end)] {
-        constexpr int64_t LastHours = 25 * 3600;
-        const int64_t left = std::max<int64_t>(ServerTime::SecondsUntil(end()), 0);
-        std::string words = Language("19");  // over
-        if (left >= LastHours)
-            words = std::to_string(left / ServerTime::Day) + Language("12");
-        else if (left > 0)
-            words = Engine::Format("{0}{1}{2}{3}{4}{5}", left / 3600, Language("16"), left / 60 % 60, Language("17"),
-                                   left % 60, Language("18"));
-        UIFormBase::SetText(text, words);
+std::string TimeUntil(uint64_t end) {
+    constexpr int64_t LastHours = 25 * 3600;
+    const int64_t left = std::max<int64_t>(ServerTime::SecondsUntil(end), 0);
+    if (left >= LastHours) return std::to_string(left / ServerTime::Day) + Language("12");
+    if (left <= 0) return Language("19");  // over
+    return Engine::Format("{0}{1}{2}{3}{4}{5}", left / 3600, Language("16"), left / 60 % 60, Language("17"), left % 60,
+                          Language("18"));
+}
+
+Engine::Ref<AI::Timer> ShowEnd(UIFormBase& form, const Engine::Ref<Engine::Text>& text, std::function<uint64_t()> end,
+                               const char* words) {
+    const auto show = [text, end = std::move(end), words] {
+        const std::string left = TimeUntil(end());
+        UIFormBase::SetText(text, words ? Engine::Format(Language(words), left) : left);
     };
     show();
     return form.Every(1, UIFormBase::Clock::Real, show);

@@ -3,6 +3,7 @@
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Tasks/EndOfEvent.h"
+#include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
@@ -154,7 +155,8 @@ void MonthGoalUIForm::ShowPrize(const TaskAwardConfig& last) {
     const int32_t prize = SerializationConfigBase::FirstKey(last.award);
     const VKTools::RewardFacts facts = VKTools::FactsOf(prize);
     SetText(m_heroName, facts.Row ? facts.Row->Names() : std::string());
-    SetLanguage(m_MonthReward, last.awardText);
+    const std::string instead = IsStepTaken(last) ? "" : VKTools::InsteadOf(prize);
+    SetText(m_MonthReward, instead.empty() ? Language(last.awardText) : instead);
     SetSprite(m_heroImage, "CharacterPic/" + last.picture);
     VKTools::SetOffset(&m_heroImage->Object(), last.offsetX, last.offsetY, last.scale);
     const auto* hero = IdRanges::Heroes.Has(prize) ? HeroConfig::Get(prize) : nullptr;

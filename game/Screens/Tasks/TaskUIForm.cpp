@@ -1,7 +1,9 @@
 #include "game/Screens/Tasks/TaskUIForm.h"
 
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Tasks/EndOfEvent.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/C2SGetTaskInfo.h"
@@ -88,6 +90,10 @@ Engine::FreeTask<> TaskUIForm::Begin() {
     }
     mTaskData = reply;
     AddClick(m_GetAll, [this] { return TakeAll(); });
+    const auto end = [this] {
+        return m_Pages.Chosen() == ETaskType::eWeekTask ? ServerTime::EndOfWeek() : ServerTime::EndOfDay();
+    };
+    ShowEnd(*this, m_TimeLeft, end, "Time_Left");
     Hear(TasksChanged, [this] { ShowPage(); });
     m_Achievements.Begin([this](EAchieveType) { ShowPage(); }, EAchieveType::eBattle);
     m_Pages.Begin([this](ETaskType) { ShowPage(); }, ETaskType::eDailyTask);
@@ -103,6 +109,7 @@ void TaskUIForm::ShowPage() {
     const bool isAchievements = type == ETaskType::eAchieve;
     SetShow(m_AchieveTabs, isAchievements);
     SetShow(m_GetAll, !isAchievements);
+    SetShow(m_TimeLeft, !isAchievements);
     SetShow(&m_Bar->Object(), !isAchievements);
     if (!isAchievements) ShowBar(type);
 
@@ -147,9 +154,17 @@ Engine::Task<> TaskUIForm::TakeStep(ETaskType type, int32_t step) {
 
 Engine::Task<> TaskUIForm::TakeAll() {
     const ETaskType type = m_Pages.Chosen();
+    // The server takes the tasks first: their points count.
+    const auto rows = TaskAwardConfig::Find(type);
+    int32_t points = PointsOf(type);
+    for (const ShownTask& task : TasksOf(type))
+        if (task.Is == ShownTask::Ready && !rows.empty()) {
+            const int32_t* more = task.Reward.Find(rows.back()->GetNeedItemID());
+            points += more ? *more : 0;
+        }
     std::vector<uint32_t> steps;
     for (const PointsStep& step : StepsOf(type))
-        if (step.IsOpen(PointsOf(type))) steps.push_back(static_cast<uint32_t>(step.Id));
+        if (step.IsOpen(points)) steps.push_back(static_cast<uint32_t>(step.Id));
     return Take(ReadyTasks(TasksOf(type)), std::move(steps));
 }
 

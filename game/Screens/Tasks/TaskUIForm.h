@@ -38,6 +38,7 @@ private:
     Panel<PointsBar> m_Bar{this, "m_Bar"};
     Bound<SceneObject> m_Content{this, "m_Content"};
     Bound<Text> m_Complish{this, "m_Complish"};
+    Bound<Text> m_TimeLeft{this, "m_TimeLeft"};
     Bound<Button> m_GetAll{this, "m_GetAll"};
 };
 

@@ -64,6 +64,10 @@ bool IsLockPanel(int32_t id) {
     return std::ranges::count(AccountInfo::GetInstance().accountUnlockFunc, id) > 0;
 }
 
+std::string InsteadOf(int32_t unit) {
+    if (FindId(AccountInfo::GetInstance().accountHeroInfos, unit)) return Language("Hero_Instead");
+    return FindSoldier(unit) ? Language("Soldier_Instead") : "";
+}
 bool GetSoldierExist(int32_t id) {
     return FindSoldier(id) != nullptr;
 }

@@ -19,6 +19,8 @@ bool CanPayJinZuan(int32_t need);       // diamonds, with gold diamonds, of whic
 bool IsGreaterThanLevel(int32_t level);  // than that of the main city
 bool IsLockPanel(int32_t id);            // whether a function is open, despite the name
 bool GetSoldierExist(int32_t id);
+// What he gets in place of a promised hero or soldier who is with him already, in words; empty for anything else.
+std::string InsteadOf(int32_t unit);
 bool GetSoliderStarIsMax(int32_t id);
 
 // What something of a rank costs: item -> count. Throws std::runtime_error when the table names an item twice.

@@ -1,4 +1,5 @@
 #include "game/Screens/Trials/TrialIslandMonsterInfoUIForm.h"
+#include "game/Screens/Common/QuestionUIForm.h"
 
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
@@ -22,7 +23,7 @@ void TrialIslandMonsterInfoUIForm::OnInit(const Value& userdata) {
     AddClick(m_backButton, [this] { Close(); });
     AddClick(m_teamCheck, [] { VKUIManager::Open("TrialIslandReadyUIForm", UIScene::OutSide); });
     AddClick(m_soldierCheck, [] { VKUIManager::Open("TrialDetailsUIForm", UIScene::OutSide); });
-    AddClick(m_battleReady, [this] { Fight(); });
+    AddClick(m_battleReady, [this] { return Fight(); });
     m_battleReady->SetInteractable(false);  // until the enemies are known
     Load(userdata.AsOr<uint32_t>(0));
 }
@@ -94,12 +95,20 @@ void TrialIslandMonsterInfoUIForm::ShowRewards(const TrialMapConfig& tile) {
     FillItems<RewardItem>(m_rewardContent, rewards);
 }
 
-void TrialIslandMonsterInfoUIForm::Fight() {
+Engine::Task<> TrialIslandMonsterInfoUIForm::Fight() {
+    if (TrialCampInfo && TrialCampInfo->TypeId() == TrialMapPanel::GreatCamp && TrialMapPanel::SomethingLies()) {
+        const auto asking = QuestionUIForm::Ask(Language("Trial_LastQuestion"));
+        const bool goes = co_await asking;
+        if (!goes || !IsAlive()) co_return;
+    }
     const auto fight = [self = Ref<TrialIslandMonsterInfoUIForm>(this), camp = TrialCampInfo] {
         if (self) self->Close();
         if (const auto map = VKUIManager::Get<TrialMapUIForm>()) map->ReadyBattle(camp);
     };
-    if (!CheckBattleTip()) return fight();
+    if (!CheckBattleTip()) {
+        fight();
+        co_return;
+    }
     VKUIManager::Open<TrialSoldierCheckTipsUIForm>(
         UIScene::OutSide, TrialTipsData{.mTipsText = Language("Trial_Empty_Tips"), .mConfirmRun = fight});
 }

@@ -15,7 +15,7 @@ private:
     void LoadSelfGrids();
     FreeTask<> GetMonsterData(uint32_t tile);
     void ShowRewards(const TrialMapConfig& tile);
-    void Fight();
+    Task<> Fight();
 
     std::vector<Ref<TrialMonsterGridUIItem>> allGrids;
     std::vector<Ref<TrialGridUIItem>> allSelfGrids;

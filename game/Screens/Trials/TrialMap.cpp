@@ -111,6 +111,14 @@ const TrailCellConfig* TrialMapPanel::GetCellConfig(const TrialMapConfig& tile) 
     return cell;
 }
 
+bool TrialMapPanel::SomethingLies() {
+    return std::ranges::any_of(TrialRun::Camps(), [](const auto& camp) {
+        const auto* cell = DataConfig::Get<TrailCellDataConfig>().Find(static_cast<int32_t>(camp->TypeId()), false);
+        return cell && cell->tileType != ETileType::eGrass1 && cell->tileType != ETileType::eEnemy
+               && cell->tileType != ETileType::eStoneOrSea;
+    });
+}
+
 void TrialMapPanel::UpdataMap() {
     const auto size = ParamConfig::NewGetInt(ParamId::IslandSize, ',').value_or(std::vector<int32_t>());
     if (size.size() < 2) return LOG::logError("地图长宽设置错误 285");

@@ -80,6 +80,8 @@ public:
     const TrialMapConfig* TileAt(POS cell) const;
     const CellObjectData* CellAt(POS cell) const;
     static const TrailCellConfig* GetCellConfig(const TrialMapConfig& tile);
+    // Supplies, recruits and the like that the player hasn't taken yet.
+    static bool SomethingLies();
     // From the player's cell to another one, both included; empty without a way.
     std::vector<POS> WayTo(POS cell) const;
     void AimAt(POS camp) { mFindPath.mLastClickEnemyIndex = mFindPath.GetCellIndex(camp.mX, camp.mY); }

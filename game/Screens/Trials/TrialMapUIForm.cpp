@@ -7,6 +7,7 @@
 #include "game/Framework/LOG.h"
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Ranks/RankUIForm.h"
+#include "game/Screens/Tasks/EndOfEvent.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/RewardTools.h"
@@ -87,6 +88,7 @@ void TrialMapUIForm::OnInit(const Value&) {
           std::pair(&m_rongyao, ItemId::IslandHonour), std::pair(&m_Juan, ItemId::IslandStamina)})
         (*purse)->Show(item);
     ShowStamina();
+    ShowEnd(*this, m_TimeLeft, &ServerTime::EndOfWeek, "Time_Left");
     Load();
 }
 
@@ -104,6 +106,7 @@ Engine::FreeTask<> TrialMapUIForm::Load() {
 
 Engine::FreeTask<> TrialMapUIForm::ShowRun() {
     UIMapDrag::mbCanDrag = m_showsRun = HasRun();
+    SetShow(m_TimeLeft, m_showsRun);
     SetText(m_Difficulty, Language("试炼难度") + " " + std::to_string(std::max(Difficulty(), 1)));
     m_map->UpdataMap();
     const Task<> role = m_map->ResetRole();

@@ -56,6 +56,7 @@ private:
     Panel<ItemPurse> m_Juan{this, "m_Juan"};
     Bound<Text> m_JuanNum{this, "m_Juan/m_JuanNum"};  // "12/100"
     Bound<Text> m_Difficulty{this, "m_Difficulty"};
+    Bound<Text> m_TimeLeft{this, "m_TimeLeft"};
     Bound<Button> m_return{this, "m_return"};
     Bound<Button> m_set{this, "m_set"};
     Bound<SceneObject> m_setRed{this, "m_set/m_setRed"};

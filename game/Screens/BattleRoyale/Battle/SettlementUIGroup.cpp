@@ -44,8 +44,8 @@ void SettlementUIGroup::ShowPoints(const Msg::ChickenSettlement& result) {
     const auto* tier = RoyaleRank(result.CurDan());
     if (!tier) return;
     ShowTier(m_RankedIcon, m_Name, tier);
-    SetText(m_Scoretext, Engine::Format("{0}/{1}", result.Point(), tier->rankEnd));
-    const float before = ShareOf(result.BeforePoint(), tier->rankEnd), now = ShareOf(result.Point(), tier->rankEnd);
+    SetText(m_Scoretext, PointsIn(*tier, result.Point()));
+    const float before = ShareIn(*tier, result.BeforePoint()), now = ShareIn(*tier, result.Point());
     const Ref<Engine::Slider> bar = m_ScoreSlider;
     Engine::Tweens::Start(bar, before, now, 1, Clock::Real, [bar](float value) { bar->SetValue(value); });
 

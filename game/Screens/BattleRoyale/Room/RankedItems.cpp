@@ -22,6 +22,19 @@ const RankVarnokConfig* RoyaleRank(uint32_t id) {
     return DataConfig::Get<RankVarnokDataConfig>().Find(static_cast<int32_t>(id), false);
 }
 
+static bool IsHighest(const RankVarnokConfig& rank) {
+    return &rank == DataConfig::Get<RankVarnokDataConfig>().values.back().get();
+}
+
+std::string PointsIn(const RankVarnokConfig& rank, int32_t points) {
+    return IsHighest(rank) ? std::to_string(points) : Engine::Format("{0}/{1}", points, rank.rankEnd);
+}
+
+float ShareIn(const RankVarnokConfig& rank, int32_t points) {
+    if (IsHighest(rank)) return 1;
+    return std::clamp(static_cast<float>(points) / static_cast<float>(std::max(rank.rankEnd, 1)), 0.0f, 1.0f);
+}
+
 // --- A rank
 
 void RankedIconUIItem::OnInit(const Value& userdata) {

@@ -73,5 +73,8 @@ private:
 
 // The row of a rank by its number; null when there is none.
 const RankVarnokConfig* RoyaleRank(uint32_t id);
+// How far somebody is in it. The highest one has no end.
+std::string PointsIn(const RankVarnokConfig& rank, int32_t points);
+float ShareIn(const RankVarnokConfig& rank, int32_t points);
 
 }  // namespace VK_UI

@@ -8,8 +8,10 @@
 #include "game/Screens/BattleRoyale/Room/RankedItems.h"
 #include "game/Screens/BattleRoyale/Room/RankedReds.h"
 #include "game/Screens/FormAnimations.h"
+#include "game/Screens/Tasks/EndOfEvent.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Widgets/GuideFollowTag.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Economy/PassConfig.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Config/RoyaleIds.h"
@@ -78,17 +80,21 @@ void VarnokGameUIForm::UpdatePanelData() {
     SetShow(m_Standing, true);
     FillItems<RankedIconUIItem>(m_RankPanel, std::vector{rank});
     SetText(m_RankName, rank->Names());
-    SetText(m_Scoretext, Engine::Format("{0}/{1}", mChickenInfo->Point(), rank->rankEnd));
-    m_ScoreSlider->SetValue(static_cast<float>(mChickenInfo->Point()) / static_cast<float>(std::max(rank->rankEnd, 1)));
+    SetText(m_Scoretext, PointsIn(*rank, mChickenInfo->Point()));
+    m_ScoreSlider->SetValue(ShareIn(*rank, mChickenInfo->Point()));
     if (std::exchange(mUpSection, false)) UpSection();
     if (const auto* season = DataConfig::GetConfig<SeasonConfig>(static_cast<int32_t>(mChickenInfo->SeasonId()))) {
         const auto day = [](const std::string& time) {
             return ServerTime::ConvertTimeStampDay(Engine::ParseOr0<uint64_t>(time));
         };
         SetText(m_SeasonText, day(season->start) + " - " + day(season->ending));
+        if (m_clock) m_clock->Stop();
+        const auto end = Engine::ParseOr0<uint64_t>(season->ending);
+        m_clock = ShowEnd(
+            *this, m_SeasonLeft, [end] { return end; }, "Time_Left");
     }
     if (const auto hours = ParamConfig::NewGetInt(ParamId::RoyaleHours, ':'); hours && hours->size() == 2)
-        SetText(m_TimeText, Engine::Format("{0} : 00 - {1} : 00", (*hours)[0], (*hours)[1]));
+        SetText(m_TimeText, Engine::Format(Language("Server_Hours"), (*hours)[0], (*hours)[1]));
     RedDots::RedTree(RedDots::VarnokPanelRed).Init(this);
 }
 
@@ -149,7 +155,7 @@ void VarnokGameUIForm::ShowOwnCard() {
     if (!role || !rank) return;
     SetHeadIcon(m_head);
     SetHeadFrame(m_frame);
-    SetText(m_Name, role->name);
+    SetText(m_Name, PlainText(role->name));
     SetText(m_RankedPoint, std::to_string(mChickenInfo->Point()));
     SetText(m_RankNameSelf, rank->Names());
     FillItems<RankedIconUIItem>(m_RankSelf, std::vector{rank});

@@ -38,6 +38,8 @@ private:
     Bound<Button> m_RankedMode{this, "m_RankedMode"};
     Bound<Text> m_TimeText{this, "m_TimeText"};
     Bound<Text> m_SeasonText{this, "m_SeasonText"};
+    Bound<Text> m_SeasonLeft{this, "m_SeasonLeft"};
+    Ref<AI::Timer> m_clock;
     Bound<Button> m_DesBtn{this, "m_DesBtn"};
     Bound<SceneObject> m_DesDetailArea{this, "m_DesDetailArea"};
     Bound<Button> m_CloseAuctionDetail{this, "m_DesDetailArea/m_CloseAuctionDetail"};
