@@ -53,6 +53,7 @@ struct Window::Back {
             SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
             SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
             SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+            SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // or long texts come in pieces
             SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
             Handle =
                 SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.Size.x,
@@ -62,6 +63,7 @@ struct Window::Back {
             Context = SDL_GL_CreateContext(Handle);
             if (!Context) Fail();
             if (!Offscreen) SDL_GL_SetSwapInterval(1);
+            if (SDL_IsTextInputActive()) SDL_StopTextInput();  // begun where there is no on-screen keyboard
             Drawing = std::make_unique<Graphics>();
             KeepLibrariesLoaded();
         } catch (...) {
@@ -165,19 +167,29 @@ void Window::ReadEvents(Input& input) {
     const auto finger = [&](const SDL_TouchFingerEvent& touch) {
         return Vector2(touch.x, 1 - touch.y) * Vector2(m_back->Pixels());
     };
-    const auto isPointer = [](uint32_t type) {
-        return (type >= SDL_MOUSEMOTION && type <= SDL_MOUSEBUTTONUP)
+    const auto isByPlayer = [](uint32_t type) {
+        return (type >= SDL_KEYDOWN && type <= SDL_MOUSEBUTTONUP)
                || (type >= SDL_FINGERDOWN && type <= SDL_FINGERMOTION);
     };
+    // A press, a release, or a step to the next text field. Before a finger, SDL tells of a mouse that does the same:
+    // these two are one.
+    const auto sets = [](const SDL_Event& event) {
+        switch (event.type) {
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP: return event.button.which != SDL_TOUCH_MOUSEID;
+            case SDL_KEYDOWN: return event.key.keysym.sym == SDLK_TAB;
+            default: return event.type == SDL_FINGERDOWN || event.type == SDL_FINGERUP;
+        }
+    };
     SDL_PumpEvents();
-    // What the pointer does after a press or a release waits for the next frame: both count where they happened,
-    // however long a frame takes.
+    // What the player does after that waits for the next frame: everything counts where it happened, however long a
+    // frame takes.
     bool isSet = false;
     SDL_Event event;
     while (SDL_PeepEvents(&event, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0
-           && !(isSet && isPointer(event.type))) {
+           && !(isSet && isByPlayer(event.type))) {
         SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT);
-        isSet |= isPointer(event.type) && event.type != SDL_MOUSEMOTION && event.type != SDL_FINGERMOTION;
+        isSet |= sets(event);
         switch (event.type) {
             case SDL_QUIT: input.QuitRequested = true; break;
             case SDL_WINDOWEVENT:
@@ -207,6 +219,10 @@ void Window::ReadEvents(Input& input) {
                 input.Composition.clear();
                 break;
             case SDL_TEXTEDITING: input.Composition = event.edit.text; break;
+            case SDL_TEXTEDITING_EXT:
+                input.Composition = event.editExt.text ? event.editExt.text : "";
+                SDL_free(event.editExt.text);
+                break;
             case SDL_KEYDOWN:
                 if (const auto key = ToKey(event.key.keysym.sym)) input.Keys.push_back(*key);
                 if (event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI)))
@@ -217,6 +233,20 @@ void Window::ReadEvents(Input& input) {
                 break;
         }
     }
+}
+
+void Window::BeginTyping(const Rect& area) {
+    if (!m_back) return;
+    SetTextArea(area);
+    SDL_StartTextInput();
+}
+
+void Window::EndTyping() {
+    if (IsTyping()) SDL_StopTextInput();
+}
+
+bool Window::IsTyping() const {
+    return m_back && SDL_IsTextInputActive();
 }
 
 void Window::SetTextArea(const Rect& area) {

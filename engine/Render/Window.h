@@ -43,6 +43,11 @@ public:
 
     // Adds what has happened since the last call.
     void ReadEvents(Input& input);
+    // Text comes only between these two; where there is an on-screen keyboard, it shows meanwhile. Beginning once more
+    // brings it back. What an input method was putting together is gone with the end.
+    void BeginTyping(const Rect& area);
+    void EndTyping();
+    bool IsTyping() const;  // false also once the player has put the keyboard away
     // Where the player is typing, in pixels from the lower left, so that an input method can show its choices there.
     void SetTextArea(const Rect& area);
 

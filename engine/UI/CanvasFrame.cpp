@@ -10,11 +10,10 @@ namespace Engine {
 namespace {
 
 void AnswerPlayer() {
-    if (Window* window = Application::Window()) {
-        Canvas::SetScreenSize(Vector2(Application::ScreenSize()));
-        if (const auto area = TextInput::TypingArea()) window->SetTextArea(*area);
-    }
+    Window* const window = Application::Window();
+    if (window) Canvas::SetScreenSize(Vector2(Application::ScreenSize()));
     Pointers::Answer(Application::Player());
+    if (window) TextInput::LeadKeyboard(*window, Application::Player());
 }
 
 // Those in the world are drawn by whoever knows the camera and what lies between them.

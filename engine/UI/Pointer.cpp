@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-constexpr float DragDistance = 10;
+constexpr float DragDistance = 10, RollingThumb = 0.02f;  // the latter of the screen's height
 
 // A handler with the component that implements it: calls reach it only while that lives.
 template <class Handler>
@@ -40,7 +40,9 @@ public:
         m_event.Movement = position - m_event.Position;
         m_event.Position = position;
         m_moved = m_event.Movement != Vector2(0, 0);
-        if (m_isDown && !m_dragging && glm::distance(position, m_event.PressPosition) >= DragDistance) {
+        const float thumb = m_clicked ? RollingThumb * Canvas::ScreenSize().y : 0;
+        if (m_isDown && !m_dragging
+            && glm::distance(position, m_event.PressPosition) >= std::max(DragDistance, thumb)) {
             m_dragging = true;
             m_dragged = Target<DragHandler>(m_pressedObject);
             m_dragged.Call(&DragHandler::OnDragBegin, m_event);
@@ -119,6 +121,10 @@ State& Get() {
 
 void Pointers::Answer(const Input& input) {
     State& state = Get();
+    // First, since what is typed after a tap comes in the next frame.
+    if (const Ref<Component> focus = Focus())
+        if (auto* typing = dynamic_cast<TypingHandler*>(focus.Get()))
+            Guarded("typing", [&] { typing->OnTyping(input); });
     for (const Touch& touch : input.Touches) {
         auto pointer = std::find_if(state.Touches.begin(), state.Touches.end(),
                                     [&](const Pointer& p) { return p.Id() == touch.Id; });
@@ -136,13 +142,14 @@ void Pointers::Answer(const Input& input) {
         pointer->Leave();
         state.Touches.erase(pointer);
     }
-    if (const Ref<Component> focus = Focus())
-        if (auto* typing = dynamic_cast<TypingHandler*>(focus.Get()))
-            Guarded("typing", [&] { typing->OnTyping(input); });
-    if (!input.Touches.empty()) return;
 
     Pointer& mouse = state.Mouse;
     const Input::Button& button = input[PointerButton::Left];
+    if (!input.Touches.empty()) {
+        // Else what it has let go of meanwhile would follow it afterwards.
+        if (!button.Held) mouse.Release(false);
+        return;
+    }
     mouse.Move(input.Pointer);
     mouse.Hover();
     // Both can happen within one frame; what is held at its end tells the order.

@@ -41,7 +41,7 @@ public:
 protected:
     ~HoverHandler() = default;
 };
-// A drag begins when a pressed pointer has moved 10 pixels, and always ends.
+// A drag begins after 10 pixels, and where there is something to click after 2% of the screen's height; it always ends.
 class DragHandler {
 public:
     virtual void OnDragBegin(const PointerEvent&) = 0;

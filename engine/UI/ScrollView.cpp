@@ -123,7 +123,15 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 }
 
 void ScrollView::OnWheel(const PointerEvent& event) {
-    Shift(Vector2(m_horizontal ? event.Wheel.x : 0, m_vertical ? -event.Wheel.y : 0) * WheelStep);
+    const Vector2 way = Vector2(event.Wheel.x, -event.Wheel.y) * WheelStep;
+    if (m_horizontal && way.x != 0) Shift({way.x, 0});
+    if (way.y == 0) return;
+    // Downwards it turns the nearest view that goes there, and where none does, one that goes sideways.
+    for (const SceneObject* at = &Object(); at; at = at->Parent())
+        if (const auto view = at->GetComponent<ScrollView>();
+            view && view->IsRunning() && view->m_vertical && view->Room().y > 0)
+            return view->Shift({0, way.y});
+    if (m_horizontal) Shift({way.y, 0});
 }
 
 // Rolls on after a drag.

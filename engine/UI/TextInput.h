@@ -5,9 +5,11 @@
 
 namespace Engine {
 
+class Window;
+
 // A line that the player types. It shows its text in the node "Text" below it, and the node "Placeholder" while there
-// is none. A click gives it the keyboard. With SelectsAll, the first one also selects a text that was only suggested:
-// typing takes its place.
+// is none. A click gives it the keyboard, and Tab hands that on to the next one. With SelectsAll, the first click also
+// selects a text that was only suggested: typing takes its place.
 class TextInput final : public Control, public ClickHandler, public TypingHandler {
 public:
     const std::string& GetText() const { return m_text; }
@@ -24,8 +26,8 @@ public:
     void Focus();
     void Blur();
     bool IsFocused() const;
-    // Where the player is typing, in pixels, for the choices of an input method. None while no input has the keyboard.
-    static std::optional<Rect> TypingArea();
+    // The system's keyboard and input method follow the input that has the focus; the canvas calls this in each frame.
+    static void LeadKeyboard(Window& window, const Input& input);
 
     void AddRequired(SceneObject& object) override {
         Control::AddRequired(object);
@@ -43,7 +45,12 @@ protected:
     bool IsSelected() const override { return IsFocused(); }
 
 private:
-    void Change(std::string_view text, bool tell);
+    void Change(std::string_view text, bool tell);  // by code
+    void Change(std::string_view text, size_t caret, bool tell);
+    void Insert(std::string_view typed);
+    void TakeComposition();
+    Ref<TextInput> Next() const;
+    Rect TypingArea() const;
     void Show();
     std::string Shown(std::string_view text) const;
     std::string m_text, m_composition;

@@ -1,6 +1,7 @@
 #include "game/Screens/Battle/BattleWindow.h"
 
 #include "game/Battle/InGamingData.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/World/Scenes/GameManager.h"
 
 namespace VK_UI {
@@ -56,6 +57,11 @@ void BattleChoice::OnUpdate() {
 void BattleChoice::Close(const Value& userdata, bool bUseAnimation) {
     if (!bUseAnimation) ForgetWaiting();
     BattleWindow::Close(userdata, bUseAnimation);
+}
+
+void BattleChoice::AddChoice(const Ref<Button>& button, ClickAction action) {
+    constexpr double Look = 0.6;  // seconds
+    ClickOnceSeen(*this, {button}, std::move(action), Look);
 }
 
 void BattleChoice::CloseAll() {

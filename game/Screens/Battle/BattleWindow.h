@@ -28,6 +28,8 @@ public:
 
 protected:
     virtual void ForgetWaiting() {}
+    // In place of AddClick. It comes in the midst of a fight, and a tap that was meant for that chooses nothing.
+    void AddChoice(const Ref<Button>& button, ClickAction action);
 
 private:
     static void ShowNext();

@@ -132,13 +132,13 @@ void LevelUpUIForm::OnInit(const Value& userdata) {
     ShowSelectCard(isForLevel ? Teach() : CardDraw::FirstSoldiers());
 
     AddClick(m_Summon, [] { VKUIManager::Open("SummonDesUIForm", UIScene::OutSide, true); });
-    AddClick(m_RefreshButton, [this] { isMiracleMagic ? SetShow(m_GiveUpMiracleMigic, true) : Refresh(); });
+    AddChoice(m_RefreshButton, [this] { isMiracleMagic ? SetShow(m_GiveUpMiracleMigic, true) : Refresh(); });
     AddClick(m_TrueGiveUp, [this] {
         SetShow(m_GiveUpMiracleMigic, false);
         Refresh();
     });
     AddClick(m_FalseGiveUp, [this] { SetShow(m_GiveUpMiracleMigic, false); });
-    AddClick(m_MiracleMagicSelectAll, [this] { Take(LevelCards(m_Cards)); });
+    AddChoice(m_MiracleMagicSelectAll, [this] { Take(LevelCards(m_Cards)); });
 }
 
 void LevelUpUIForm::TakeLevel() {
@@ -182,7 +182,7 @@ void LevelUpUIForm::ShowSelectCard(const LevelCards& cards) {
     m_Cards = cards;
     RollMiracle();
     FillItems<LevelUpCardUIItem>(m_CardSelet, cards, [this](LevelUpCardUIItem& item, const auto& card) {
-        AddClick(item.invokeButton, [this, card] { Take({card}); });
+        AddChoice(item.invokeButton, [this, card] { Take({card}); });
     });
 }
 

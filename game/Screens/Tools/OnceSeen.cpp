@@ -17,7 +17,7 @@ void Wait(UIFormBase& form, std::vector<Engine::Ref<Engine::Button>> buttons, Cl
     form.After(0, UIFormBase::Clock::Real, [=, &form] {
         constexpr double Glance = 0.05;  // nobody sees more of a frame that takes longer
         const double now = Engine::Time::Real();
-        if (Engine::Curtain::IsDown(form.Object()) || UIRoot::IsCovered())
+        if (!form.Object().IsActive() || Engine::Curtain::IsDown(form.Object()) || UIRoot::IsCovered())
             Wait(form, buttons, action, seconds, {});
         else
             Wait(form, buttons, action, seen ? seconds - std::min(now - *seen, Glance) : seconds, now);
@@ -28,6 +28,8 @@ void Wait(UIFormBase& form, std::vector<Engine::Ref<Engine::Button>> buttons, Cl
 
 void ClickOnceSeen(UIFormBase& form, std::vector<Engine::Ref<Engine::Button>> buttons, ClickAction action,
                    double seconds) {
+    for (const auto& button : buttons)
+        if (button) button->Clicked.Clear();
     Wait(form, std::move(buttons), std::move(action), seconds, {});
 }
 

@@ -5,6 +5,7 @@
 #include "game/Screens/Battle/LevelUpUIForm.h"
 #include "game/Screens/Battle/Luck/LuckdbNewUIItem.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/IslandIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -88,7 +89,7 @@ Engine::Task<bool> TrialRecruitUIForm::ShowCards(const std::vector<uint32_t>& id
         cards.push_back(std::make_shared<LevelCard>(CardType::Soldier, static_cast<int32_t>(id), 1));
     return FillItems<LevelUpCardUIItem>(m_CardSelet, cards, [this](LevelUpCardUIItem& item, const auto& card) {
         SetShow(FindObject(&item.Object(), "m_Amount"), false);
-        AddClick(item.invokeButton, [this, id = static_cast<uint32_t>(card->id)] { return Choose(id); });
+        ClickOnceSeen(*this, {item.invokeButton}, [this, id = static_cast<uint32_t>(card->id)] { return Choose(id); });
     });
 }
 
@@ -96,7 +97,7 @@ Engine::Task<bool> TrialLuckUIForm::ShowCards(const std::vector<uint32_t>& ids) 
     std::vector<const LuckConfig*> cards;
     for (const uint32_t id : ids) cards.push_back(LuckConfig::Get(static_cast<int32_t>(id)));
     return FillItems<LuckdbNewUIItem>(m_LuckSelect, cards, [this](LuckdbNewUIItem& item, const LuckConfig* card) {
-        AddClick(item.selectButton, [this, id = static_cast<uint32_t>(card->id)] { return Choose(id); });
+        ClickOnceSeen(*this, {item.selectButton}, [this, id = static_cast<uint32_t>(card->id)] { return Choose(id); });
     });
 }
 

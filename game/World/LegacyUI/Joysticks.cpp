@@ -46,6 +46,7 @@ void JoystickElement::OnDisable() {
 }
 void JoystickElement::ReleaseReferences() {
     m_Background = m_Handle = {};
+    m_Rest = {};
 }
 
 void JoystickElement::SetMode(Mode mode) {
@@ -55,22 +56,28 @@ void JoystickElement::SetMode(Mode mode) {
 }
 void JoystickElement::ShowBase(bool show) {
     if (m_Background) m_Background->Object().SetActive(show);
+    if (m_Rest) m_Rest->SetActive(!show);
 }
 
-// --- The finger; a second one changes nothing
+// --- The finger; a second one changes nothing, unless the first only rests
 
-void JoystickElement::OnPress(const PointerEvent& event) {
-    if (IsHeld()) return;
+void JoystickElement::Take(const PointerEvent& event) {
     m_Finger = event.Id;
+    m_HasSteered = false;
     const Rectangle* area = Rectangle::Of(Object());
     if (m_Mode != Mode::Fixed && m_Background && area) {
-        if (const auto point = ScreenToLocal(*area, event.Position, event.PressCamera))
+        if (const auto point = ScreenToLocal(*area, event.PressPosition, event.PressCamera))
             m_Background->SetAnchoredPosition(*point - (m_Background->AnchorMax() - area->Pivot()) * area->Size());
         ShowBase(true);
     }
+}
+void JoystickElement::OnPress(const PointerEvent& event) {
+    if (IsHeld()) return;
+    Take(event);
     Follow(event);
 }
 void JoystickElement::OnDrag(const PointerEvent& event) {
+    if (event.Id != m_Finger && !(IsHeld() && m_HasSteered) && IsRunning()) Take(event);
     if (event.Id == m_Finger) Follow(event);
 }
 void JoystickElement::OnRelease(const PointerEvent& event) {
@@ -98,6 +105,7 @@ void JoystickElement::Follow(const PointerEvent& event) {
 
 void JoystickElement::SetInput(Vector2 input) {
     m_Input = input;
+    m_HasSteered |= input != Vector2(0, 0);
     if (m_Handle && m_Background) m_Handle->SetAnchoredPosition(input * m_Background->Size() * 0.5f * m_HandleRange);
 }
 

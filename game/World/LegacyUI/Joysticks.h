@@ -6,7 +6,8 @@
 
 namespace Varnok {
 
-// A stick on the screen: a press on its area, and where it drags from there, is a direction of up to 1.
+// A stick on the screen: a press on its area, and where it drags from there, is a direction of up to 1. A finger that
+// only rests there leaves it to the first one that moves.
 class JoystickElement : public Engine::Component, public Engine::PressHandler, public Engine::DragHandler {
 public:
     ENGINE_NESTED_ENUM(Axis, int32_t, Both = 0, Horizontal = 1, Vertical = 2)
@@ -32,7 +33,7 @@ public:
     void OnDragEnd(const Engine::PointerEvent&) override {}
 
     ENGINE_RECORD(JoystickElement, m_FastH, m_FastV, m_Axis, m_Mode, m_HandleRange, m_Deadzone, m_MoveThreshold,
-                  m_Background, m_Handle)
+                  m_Background, m_Handle, m_Rest)
 
 protected:
     bool IsHeld() const { return m_Finger.has_value(); }
@@ -41,6 +42,7 @@ protected:
 
 private:
     void ShowBase(bool show);
+    void Take(const Engine::PointerEvent& event);
     void Follow(const Engine::PointerEvent& event);
 
     bool m_FastH = false, m_FastV = false;
@@ -50,8 +52,10 @@ private:
     float m_Deadzone = 0;       // what is no farther counts as nothing
     float m_MoveThreshold = 1;  // from here on the base follows
     Engine::Ref<Engine::Rectangle> m_Background, m_Handle;
+    Engine::Ref<Engine::SceneObject> m_Rest;  // shows where the stick is, while its base doesn't
     Engine::Vector2 m_FixedPosition{0, 0}, m_Input{0, 0};
     std::optional<int64_t> m_Finger;
+    bool m_HasSteered = false;
 };
 
 class FixedJoystick final : public JoystickElement {};

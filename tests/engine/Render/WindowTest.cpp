@@ -187,6 +187,20 @@ TEST(Window, AClickCountsWhereItWasMadeHoweverLongTheFrame) {
         frames += std::string(left.Down ? "down " : left.Up ? "up " : "") + std::to_string(int(input.Pointer.x)) + ", ";
     }
     EXPECT_EQ(frames, "down 10, up 40, 50, ");
+
+    // So does what is typed after a step to the next field.
+    window.BeginTyping({});
+    for (const char* text : {"a", "", "b"}) {
+        SDL_Event event{};
+        event.type = *text ? SDL_TEXTINPUT : SDL_KEYDOWN;
+        *text ? void(event.text.text[0] = *text) : void(event.key.keysym.sym = SDLK_TAB);
+        ASSERT_EQ(SDL_PushEvent(&event), 1);
+    }
+    for (const char* text : {"a", "b"}) {
+        input.BeginFrame();
+        window.ReadEvents(input);
+        EXPECT_EQ(input.Text, text);
+    }
 }
 
 TEST(Window, SaysWhyItCannotOpenAndStaysHarmless) {

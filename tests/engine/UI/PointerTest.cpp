@@ -73,8 +73,9 @@ TEST_F(PointerTest, ADragGoesToTheNearestThatDragsAndNoClickFollows) {
     Player.Node("Row")->GetComponent<Button>()->Clicked.Add([&] { ++clicks; });
     const Vector2 row = Player.PointOf("Row");
 
+    // A thumb rolls.
     Player.Press(row);
-    Player.Move(row + Vector2(6, 0));
+    Player.Move(row + Vector2(20, 0));
     Player.Release();
     EXPECT_EQ(clicks, 1);
     EXPECT_THAT(Story(), ElementsAre());
@@ -113,6 +114,18 @@ TEST_F(PointerTest, EachFingerHasItsOwnPress) {
     Frames(1);
     EXPECT_THAT(Story(), ElementsAre("B.enter", "B.press", "B.release", "B.click", "B.leave"));
     input.BeginFrame();
+
+    // What the mouse lets go of meanwhile doesn't stick to it.
+    Player.Press(Player.PointOf("A"));
+    input.BeginTouch(10, Player.PointOf("B"));
+    input.Release(PointerButton::Left);
+    Frames(1);
+    input.EndTouch(10);
+    Frames(1);
+    input.BeginFrame();
+    Story();
+    Player.Move(Player.PointOf("B"));
+    EXPECT_THAT(Story(), ElementsAre("A.leave", "B.enter"));
 }
 
 TEST_F(PointerTest, AButtonSwallowsClicksUnlessItIsSwitchedOff) {

@@ -1,9 +1,13 @@
+#include "engine/App/Application.h"
+#include "engine/Render/Window.h"
 #include "engine/Tween/Tween.h"
 #include "engine/UI/Dropdown.h"
 #include "engine/UI/ScrollView.h"
 #include "engine/UI/Slider.h"
 #include "engine/UI/TextInput.h"
 #include "tests/engine/UI/ScreenFixture.h"
+
+#include <SDL2/SDL_keyboard.h>
 
 using namespace Engine;
 using testing::ElementsAre;
@@ -123,8 +127,11 @@ TEST_F(WidgetTest, ATextInputTakesWhatIsTypedUpToItsLimit) {
     EXPECT_FALSE(Get<Text>("Name/Placeholder")->IsEnabled());
     Player.Type(Key::Backspace);
     Player.Type(Key::Home);
-    Player.Type("12345");
+    Player.Type("12" + std::string(200'000, '3'));  // pasted
     EXPECT_EQ(input->GetText(), "123a英");
+    input->SetText("ab");
+    Player.Type("c");
+    EXPECT_EQ(input->GetText(), "abc") << "the caret isn't behind what code has set";
 
     // A listener may correct the text.
     int told = 0;
@@ -144,6 +151,85 @@ TEST_F(WidgetTest, ATextInputTakesWhatIsTypedUpToItsLimit) {
     Player.Click(Vector2(5, 5));
     Player.Type("x");
     EXPECT_EQ(input->GetText(), "<b>!");
+}
+
+TEST_F(WidgetTest, WhatIsBeingComposedStaysInItsField) {
+    Input& player = Application::Player();
+    const struct {
+        const char* Who;
+        std::function<void()> Leaves;
+        const char *Name, *Password;  // which goes on with "!"
+    } cases[] = {
+        {"a tap on the other field", [&] { Player.Click("Password"); }, "a你好", "!"},
+        {"a tap beside", [&] { Player.Click(Vector2(5, 5)); }, "a你好", ""},
+        {"a tap on the same field", [&] { Player.Click("Name"); }, "a你好!", ""},
+        {"the key", [&] { Player.Type(Key::Tab); }, "a你好", "!"},
+        {"the key, which confirms it",
+         [&] {
+             player.Composition.clear();
+             player.Text = "你好";
+             player.Keys = {Key::Tab};
+             Frames(1);
+             player.BeginFrame();
+         },
+         "a你好", "!"},
+        {"the form", [&] { Player.Node("Form")->SetActive(false); }, "a你好", ""},
+    };
+    for (const auto& [who, leaves, name, password] : cases) {
+        SCOPED_TRACE(who);
+        const auto form = Show(R"(<Object name="Form" at="fill">
+              <TextInput name="Name" at="top" Limit="4"/><TextInput name="Hidden" Interactable="false"/>
+              <TextInput name="Password" at="bottom" Secret="true"/><Image name="Cover" at="left fill" size="300,0"/>
+              <TextInput name="Covered" at="left"/><Image name="Cover" at="left fill" size="500,0"/></Object>)");
+        Player.Click("Name");
+        Player.Type("a");
+        player.Composition = "你好";
+        Frames(1);
+        EXPECT_EQ(Player.Text("Name/Text"), "a你好");
+        leaves();
+        Frames(1);
+        Player.Type("!");
+        EXPECT_EQ(Get<TextInput>("Name")->GetText(), name);
+        EXPECT_EQ(Get<TextInput>("Password")->GetText(), password);
+        player.Composition = "x";
+        Frames(1);
+        EXPECT_EQ(Player.Text("Password/Text"), *password ? "••" : "") << "secrets show";
+        player.Composition.clear();
+        form->DestroyNow();
+    }
+}
+
+TEST_F(WidgetTest, TheKeyboardComesWithAFieldAndGoesWithIt) {
+    Window window({.Title = "Test", .Offscreen = true});
+    ASSERT_TRUE(window.IsOpen()) << window.Problem();
+    Show(R"(<Object name="Form" at="fill"><TextInput name="A" at="top"/><TextInput name="B" at="bottom"/></Object>)");
+    Input& player = Application::Player();
+    std::string seen;
+    const auto look = [&] {
+        TextInput::LeadKeyboard(window, player);
+        seen += window.IsTyping() ? "1" : "0";
+    };
+    const auto tap = [&](Vector2 point) {
+        for (const bool down : {true, false}) {
+            player.BeginFrame();
+            down ? player.BeginTouch(7, point) : player.EndTouch(7);
+            Frames(1);
+            look();
+        }
+        player.BeginFrame();
+        look();
+    };
+    look();
+    tap(Player.PointOf("A"));
+    tap(Player.PointOf("B"));
+    tap(Player.PointOf("B"));
+    EXPECT_EQ(seen, "0011111111") << "it shows from the first tap on, also on the way to the next field";
+    SDL_StopTextInput();  // as where the player puts it away
+    look();
+    EXPECT_FALSE(Pointers::Focus());
+    tap(Player.PointOf("B"));
+    tap({5, 5});
+    EXPECT_EQ(seen.substr(10), "0011110");
 }
 
 TEST_F(WidgetTest, TheFirstClickSelectsASuggestedText) {
@@ -196,6 +282,30 @@ TEST_F(WidgetTest, AListScrollsUnderItsButtonsAndCutsThemOff) {
     EXPECT_EQ(list->Position(), Vector2(0, 1));
     // Its ground ends with what is left.
     EXPECT_EQ(Root->GetComponent<Canvas>()->Items().front().Area.height, 240);
+}
+
+TEST_F(WidgetTest, TheWheelTurnsTheNearestListThatGoesDownOrElseOneThatGoesSideways) {
+    const std::string row = "<ScrollRow name='Row' size='300,100'><Image name='A' size='900,80'/></ScrollRow>";
+    const struct {
+        std::string Xml;
+        Vector2 Row, List;  // where they are after a turn
+    } cases[] = {
+        {row, {1, 1}, {}},
+        {"<ScrollView name='List' size='400,300'>" + row + "<Image name='B' size='300,900'/></ScrollView>",
+         {0, 1},
+         {0, 0}},
+        {"<ScrollView name='List' size='400,300'>" + row + "</ScrollView>", {1, 1}, {0, 1}},
+    };
+    for (const auto& [xml, inRow, inList] : cases) {
+        const auto shown = Show(xml.c_str());
+        Frames(1);
+        Player.Turn(Player.PointOf("Row"), -20);
+        EXPECT_EQ(Get<ScrollView>("Row")->Position(), inRow) << xml;
+        if (Player.Has("List")) {
+            EXPECT_EQ(Get<ScrollView>("List")->Position(), inList) << xml;
+        }
+        shown->DestroyNow();
+    }
 }
 
 TEST_F(WidgetTest, TextsWithAKeyFollowTheLanguageUntilCodeOverwritesThem) {

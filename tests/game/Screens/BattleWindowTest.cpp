@@ -125,6 +125,25 @@ TEST_F(BattleWindowTest, ChoicesThatComeTogetherShowOneAfterTheOther) {
     EXPECT_EQ(show(), std::pair(false, true));
 }
 
+TEST_F(BattleWindowTest, ATapThatWasMeantForTheBattleChoosesNothing) {
+    VKUIManager::Open<LevelLuckNewUIForm>(UIScene::Battle, Luck({1, 2, 3}));
+    VKUIManager::Open<LevelUpUIForm>(UIScene::Battle);
+    const std::pair<const char*, const char*> choices[] = {{"LevelLuckNewUIForm", "m_LuckSelect/m_Luckdb"},
+                                                           {"LevelUpUIForm", "m_CardSelet/m_Db"}};
+    for (const auto& [form, card] : choices) {
+        const std::string path = std::string(form) + "(Clone)/" + card;
+        for (double end = Engine::Time::Real() + 5; !Player.IsActive(path) && Engine::Time::Real() < end;) Pass(0.02);
+        Pass(0.4);
+        EXPECT_TRUE(Player.Click(path)) << form;
+        Pass(0.1);
+        ASSERT_TRUE(Player.IsActive(path)) << form << " took a card that he hasn't seen";
+        Pass(0.5);
+        Player.Click(path);
+        Pass(0.5);
+        EXPECT_FALSE(Player.IsActive(path)) << form;
+    }
+}
+
 TEST_F(BattleWindowTest, LuckFollowsWhatThePlayerChooses) {
     Replace(
         "LuckDataConfig",

@@ -46,11 +46,11 @@ void ChestMonsterUIForm::OnInit(const Value& userdata) {
     SetText(m_time, Engine::Format(Language("Chest_Seconds"), static_cast<int32_t>(fight->duringTime)));
     SetSprite(m_icon, "CharacterPic/" + fight->challengeImg);
     FillItems<ChestRewardUIItem>(m_item, Rewards(data->reward));
-    AddClick(m_Accept, [this, challenge = *data] {
+    AddChoice(m_Accept, [this, challenge = *data] {
         Close();
         challenge.Accept();
     });
-    AddClick(m_Reject, [this] { Close(); });
+    AddChoice(m_Reject, [this] { Close(); });
 }
 
 void ChestMonsterRewardUIForm::OnInit(const Value& userdata) {
@@ -58,7 +58,7 @@ void ChestMonsterRewardUIForm::OnInit(const Value& userdata) {
     const auto* data = userdata.TryGet<ChallengeRewardData>();
     const ChallengeRewardData reward = data ? *data : ChallengeRewardData();
     FillItems<ChestRewardUIItem>(m_item, Rewards(reward));
-    AddClick(m_shut, [this, reward] {
+    AddChoice(m_shut, [this, reward] {
         Close();
         reward.Take();
     });
@@ -71,7 +71,7 @@ void SkillChestUIForm::OnInit(const Value& userdata) {
         for (const int32_t skill : *skills)
             cards.push_back(std::make_shared<LevelCard>(CardType::SkillChest, skill, 0));
     FillItems<LevelUpCardUIItem>(m_SkillContent, cards);
-    AddClick(m_closeBg, [this] { Close(); });
+    AddChoice(m_closeBg, [this] { Close(); });
 }
 
 [[maybe_unused]] static const bool s_filled[] = {

@@ -39,7 +39,7 @@ void LevelLuckNewUIForm::OnInit(const Value& userdata) {
     if (const auto hero = AccountInfo::GetInstance().GetCurrentHeroAttributeDetail())
         for (const int32_t id : hero->startInvokeLuck)
             if (const LuckConfig* card = LuckConfig::Get(id)) TakeLuck(*card);
-    AddClick(m_RefreshButton, [this] {
+    AddChoice(m_RefreshButton, [this] {
         if (InGamingData::luckRefreshTime < 1) return;
         --InGamingData::luckRefreshTime;
         LoadLuckSelect();
@@ -60,7 +60,7 @@ void LevelLuckNewUIForm::LoadLuckSelect() {
         return;
     }
     FillItems<LuckdbNewUIItem>(m_LuckSelect, cards, [this](LuckdbNewUIItem& item, const LuckConfig* card) {
-        AddClick(item.selectButton, [this, card] {
+        AddChoice(item.selectButton, [this, card] {
             if (std::exchange(m_IsChosen, true)) return;
             TakeLuck(*card);
             Close();

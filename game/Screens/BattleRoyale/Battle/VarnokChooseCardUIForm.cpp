@@ -4,6 +4,7 @@
 #include "game/Account/State/RoyaleMatch.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/RoyaleIds.h"
@@ -80,10 +81,10 @@ void VarnokChooseCardUIForm::OnInit(const Value& userdata) {
             if (const auto* event = BattleEffectConfig::Get(static_cast<int32_t>(id)); event && cards.size() < Most)
                 cards.push_back(event);
     SetShow(m_NoCards, cards.empty());
-    FillItems<VarnokGameCardUIItem>(m_CardSelet, cards,
-                                    [this](VarnokGameCardUIItem& card, const BattleEffectConfig* event) {
-                                        AddClick(card.m_selectbutton, [this, event] { SelectEvent(*event); });
-                                    });
+    FillItems<VarnokGameCardUIItem>(
+        m_CardSelet, cards, [this](VarnokGameCardUIItem& card, const BattleEffectConfig* event) {
+            ClickOnceSeen(*this, {card.m_selectbutton}, [this, event] { SelectEvent(*event); });
+        });
     FillItems<VarnokBattleHeadUIItem>(m_HeadPanel, TeamPlayerData::All());
     AddClick(m_RandomBtn, [this] { ChooseTarget(0); });
     AddClick(m_Confirm, [this] { return Confirm(); });

@@ -1,11 +1,15 @@
 #include "game/World/LegacyUI/Joysticks.h"
 
+#include "engine/App/Application.h"
+#include "engine/Render/Window.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Fishery/Weapons/ShootParameters.h"
 #include "game/World/Movement/DestinationManager.h"
 #include "game/World/Units/PlayerController.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "tests/engine/UI/ScreenFixture.h"
+
+#include <SDL2/SDL_events.h>
 
 using namespace Varnok;
 using Engine::Vector2, Engine::Vector3;
@@ -45,6 +49,7 @@ TEST_F(JoystickTest, AFingerSteers) {
         Vector3 Way;
     } cases[] = {
         {"", {0, 0}, {50, 0}, {0.5f, 0, 0}},
+        {"", {0, 0}, {12, 0}, {0.12f, 0, 0}},
         {"", {0, 0}, {0, -300}, {0, -1, 0}},  // never more than 1
         {"m_Deadzone='0.2'", {0, 0}, {15, 0}, {0, 0, 0}},
         {"m_Axis='Horizontal'", {0, 0}, {50, 80}, {0.5f, 0, 0}},
@@ -74,6 +79,70 @@ TEST_F(JoystickTest, AFingerSteers) {
     Frames(1);
     EXPECT_LT(glm::length(Way), 0.01f);
     Player.Release();
+}
+
+// Before each first finger, SDL tells of a mouse that does the same.
+TEST_F(JoystickTest, AFingerSteersAndStopsThoughAMouseComesWithIt) {
+    Engine::Window window({.Title = "Test", .Size = {1920, 1080}, .Offscreen = true});
+    ASSERT_TRUE(window.IsOpen()) << window.Problem();
+    Stick("m_Mode='Movement'");
+    Engine::Input& player = Engine::Application::Player();
+    const auto frames = [&](int count) {
+        while (count-- > 0) {
+            player.BeginFrame();
+            window.ReadEvents(player);
+            Frames(1);
+        }
+    };
+    const auto happens = [&](uint32_t mouseType, uint32_t fingerType, Vector2 place) {
+        SDL_Event mouse{}, finger{};
+        mouse.type = mouseType;
+        mouse.button.which = SDL_TOUCH_MOUSEID;  // as in a motion
+        mouse.button.button = SDL_BUTTON_LEFT;
+        const int x = int(place.x), y = 1080 - int(place.y);
+        mouseType == SDL_MOUSEMOTION ? (mouse.motion.x = x, mouse.motion.y = y)
+                                     : (mouse.button.x = x, mouse.button.y = y);
+        finger.type = fingerType;
+        finger.tfinger.x = place.x / 1920;
+        finger.tfinger.y = 1 - place.y / 1080;
+        for (SDL_Event* event : {&mouse, &finger}) ASSERT_EQ(SDL_PushEvent(event), 1);
+    };
+    for (const int framesBetween : {0, 3}) {
+        happens(SDL_MOUSEBUTTONDOWN, SDL_FINGERDOWN, {300, 300});
+        frames(framesBetween);
+        for (const float x : {350.f, 500.f}) happens(SDL_MOUSEMOTION, SDL_FINGERMOTION, {x, 300});
+        frames(3);
+        EXPECT_LT(glm::length(Way - Vector3(1, 0, 0)), 0.01f) << "he doesn't run";
+        happens(SDL_MOUSEBUTTONUP, SDL_FINGERUP, {500, 300});
+        frames(3);
+        EXPECT_EQ(Way, Vector3()) << "he runs on by himself";
+    }
+}
+
+TEST_F(JoystickTest, AFingerThatRestsLeavesTheStickToTheOneThatMoves) {
+    Stick("m_Mode='Movement' m_Deadzone='0.12'");
+    Engine::Input& player = Engine::Application::Player();
+    const auto frame = [&](auto play) {
+        player.BeginFrame();
+        play();
+        Frames(1);
+    };
+    constexpr int64_t Resting = 1, Thumb = 2, Stray = 3;
+    const Vector2 palm(1500, 200), thumb(300, 300);
+    frame([&] { player.BeginTouch(Resting, palm); });
+    frame([&] { player.BeginTouch(Thumb, thumb); });
+    frame([&] { player.BeginTouch(Stray, {900, 900}); });
+    frame([&] { player.EndTouch(Stray); });
+    EXPECT_EQ(Shown->Find("Base")->GetComponent<Engine::Rectangle>()->WorldCorners()[0].x, palm.x - 100);
+    frame([&] { player.MoveTouch(Thumb, thumb + Vector2(0, 50)); });
+    EXPECT_LT(glm::length(Way - Vector3(0, 0.5f, 0)), 0.01f) << "from where the thumb was pressed";
+    // Who steers keeps it.
+    frame([&] { player.MoveTouch(Resting, palm + Vector2(90, 0)); });
+    frame([&] { player.EndTouch(Resting); });
+    EXPECT_LT(glm::length(Way - Vector3(0, 0.5f, 0)), 0.01f);
+    frame([&] { player.EndTouch(Thumb); });
+    EXPECT_EQ(Way, Vector3());
+    player.BeginFrame();
 }
 
 TEST_F(JoystickTest, AStickSendsUnitsOverTheScreen) {
