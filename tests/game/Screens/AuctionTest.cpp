@@ -2,6 +2,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Screens/Auction/AuctionItems.h"
 #include "game/Screens/Auction/AuctionUIForm.h"
+#include "game/Screens/Tasks/EndOfEvent.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/AuctionHouse.h"
@@ -447,7 +448,7 @@ TEST_F(PlaythroughTest, TheSpecialAuctionOpensOnSaturday) {
         game.Register();
         VKUIManager::Open("AuctionUIForm", UIScene::OutSide);
         game.Press("LabelPanel/m_OneCoin");
-        game.SeeText("m_OpenText", Language("57"));
+        game.SeeText("m_OpenText", Engine::Replace(Language("57"), "{0}", TimeUntil(AuctionUIFormState::NextSaturday())));
         game.Pass(1);
         if (game.IsActive("m_ThreePriceBtn") || game.IsActive("LabelPanel/m_OneCoinRed"))
             throw std::runtime_error("it is open a day too early");

@@ -41,14 +41,19 @@ void Ask(SecondPlayer& player, const Request& request, uint32_t error = 0) {
 void MeetBirgit(Playthrough& game) {
     SecondPlayer berta("berta");
     Msg::C2SUseRedeemCode code;
-    code.SetCode("WELCOME");
+    code.SetCode("Welcome ");  // as phones write
     Ask(berta, code);
+    code.SetCode("WELCOME");
     Ask(berta, code, Server::TakenAlready);
     Msg::C2SUseItem name;
     name.SetId(ItemId::NameCard);
     name.SetNum(1);
-    name.SetParam("Marenka");
-    Ask(berta, name, Server::NameTaken);
+    for (const char* taken : {"Marenka", "marenka ", "Mare\u200Bnka"}) {
+        name.SetParam(taken);
+        Ask(berta, name, Server::NameTaken);
+    }
+    name.SetParam(" \u2060");  // nobody could see it
+    Ask(berta, name, Server::InvalidRequest);
     name.SetParam("Birgit");
     Ask(berta, name);
     Msg::C2SWearHeadIcon head;

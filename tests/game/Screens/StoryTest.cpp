@@ -130,7 +130,13 @@ TEST_F(StoryTest, LevelsTellTheirStoriesUntilTheyAreWon) {
     EXPECT_EQ(Line(), "");
     EXPECT_TRUE(opening.IsDone());
 
-    VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId = 2;
+    // The last level has none behind it.
+    auto& account = VK_Base::Data::AccountInfo::GetInstance();
+    auto& record = account.accountMapInfos.emplace_back();
+    record.id = record.adoptNum = 1;
+    EXPECT_EQ(play(eLevelBegin), "");
+    account.accountMapInfos.clear();
+    account.accountCurrentMapId = 2;
     EXPECT_EQ(play(eLevelBegin), "");
     InGamingData::currentMapId = 10000;  // no level of the story
     EXPECT_EQ(play(eLevelBegin), "");
