@@ -1,8 +1,11 @@
 #include "server/Island.h"
 
+#include <set>
+
 #include "engine/Core/Random.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Growth/CombatPower.h"
+#include "game/Tables/Config/Growth/StarTaskConfig.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/IslandIds.h"
 #include "game/Tables/Config/Maps/TrialCamp.h"
@@ -19,6 +22,7 @@
 #include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
 #include "game/Tables/Messages/S2CGetSoldiers.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
+#include "game/Tables/Messages/Soldier.h"
 #include "game/Tables/Messages/TrialBossAttribute.h"
 #include "game/Tables/Messages/TrialCampLoginInfo.h"
 #include "game/Tables/Messages/TrialCampSoldier.h"
@@ -194,7 +198,7 @@ float PointsOf(const Msg::AttributeInfo& unit) {
 
 }  // namespace
 
-std::shared_ptr<Msg::TrialBossAttribute> StrengthOf(const Msg::CampInfo& camp, uint32_t difficulty) {
+std::shared_ptr<Msg::TrialBossAttribute> StrengthOf(const Msg::CampInfo& camp, uint32_t difficulty, int32_t helpers) {
     auto strength = std::make_shared<Msg::TrialBossAttribute>();
     strength->SetFight(0);
     const auto* segment = DataConfig::Get<TrialSegmentDataConfig>().Find(static_cast<int32_t>(difficulty), false);
@@ -226,7 +230,7 @@ std::shared_ptr<Msg::TrialBossAttribute> StrengthOf(const Msg::CampInfo& camp, u
         }
         power += PointsOf(**unit) * static_cast<float>(CountOf(*guard));
     }
-    strength->SetFight(static_cast<uint32_t>(power));
+    strength->SetFight(static_cast<uint32_t>(CombatPower::OfArmy(power, helpers)));
     return strength;
 }
 
@@ -268,6 +272,19 @@ Ids SoldiersOf(Player& player) {
     Ids ids;
     for (const auto& soldier : player.State<Msg::S2CGetSoldiers>().Soldiers()) ids.push_back(soldier->Id());
     return ids;
+}
+
+int32_t HelpersOf(Player& player) {
+    const auto& soldiers = player.State<Msg::S2CGetSoldiers>().Soldiers();
+    std::set<int32_t> skills;
+    for (const auto& one : RunOf(player).AllSoldiers()) {
+        const auto own = std::ranges::find(soldiers, one->SoldierId(), &Msg::Soldier::Id);
+        if (one->PosId() == TrialCamp::Bag || own == soldiers.end()) continue;
+        const auto* star = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(static_cast<int32_t>((*own)->Id()),
+                                                                               static_cast<int32_t>((*own)->Star()));
+        if (star) skills.insert(star->AssistanceSkill.begin(), star->AssistanceSkill.end());
+    }
+    return static_cast<int32_t>(skills.size());
 }
 
 Ids CampOf(const Msg::S2CEnterTrialCampInfo& run) {

@@ -26,8 +26,10 @@ Camps Draw(uint32_t seed, bool beginning, const Ids& soldiers);
 Ids DrawSoldiers(uint32_t seed, const Ids& soldiers, const Ids& camp);
 Ids DrawLuck(uint32_t seed, const Ids& has);
 
-// How strong those are who hold a camp.
-std::shared_ptr<Msg::TrialBossAttribute> StrengthOf(const Msg::CampInfo& camp, uint32_t difficulty);
+// How strong those are who hold a camp. Clients multiply the power of the player's army by the skills that help it;
+// theirs is told on the same scale, so that an army of equal power is their match.
+std::shared_ptr<Msg::TrialBossAttribute> StrengthOf(const Msg::CampInfo& camp, uint32_t difficulty,
+                                                    int32_t helpers = 0);
 
 const TrialMapConfig* TileAt(uint32_t x, uint32_t y);
 bool IsHeld(const Msg::CampInfo& camp);  // by enemies
@@ -40,6 +42,7 @@ void NoteProgress(Player& player);
 uint32_t ProgressOf(Player& player, uint32_t difficulty);
 Ids SoldiersOf(Player& player);                     // whom he has outside
 Ids CampOf(const Msg::S2CEnterTrialCampInfo& run);  // whom he has there
+int32_t HelpersOf(Player& player);                  // how many skills of his legends help all who stand there
 // What lies where he stands; throws Refusal when nothing does.
 Msg::CampInfo& Here(Msg::S2CEnterTrialCampInfo& run);
 

@@ -192,7 +192,7 @@ void StartMatchBefore(Player& player, const Msg::C2SChickenStartMatchBefore&, Ms
         agreed.SetRoleId(player.RoleId());
         return player.Push(agreed);
     }
-    if (!partner.IsHere()) throw Refusal{NotReady};
+    if (!partner.IsHere() || RoyaleMatch::Has(partner)) throw Refusal{NotReady};
     Msg::S2CChickenStartMatchBefore question;
     question.SetSourceRoleId(player.RoleId());
     question.SetTargetRoleId(partner.RoleId());
@@ -211,6 +211,7 @@ void StartMatchOK(Player& player, const Msg::C2SChickenStartMatchOK& request, Ms
 
 void StartMatch(Player& player, const Msg::C2SChickenStartMatch& request, Msg::S2CChickenStartMatch& reply) {
     const auto room = LedRoom(player);
+    if (request.IsMatch() && RoyaleMatch::Has(player)) throw Refusal{InvalidRequest};
     room->Info()->SetStartMatch(request.IsMatch() ? TimeStamp() : 0);
     reply.MergeFrom(Search(player.Others(), *room));
     if (IsFull(*room)) player.Others().Find(RoleOf(room->Info()->PlayerInfos().back())).Push(reply);

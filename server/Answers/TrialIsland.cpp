@@ -310,7 +310,7 @@ void TrialCampInfoGo(Player& player, const Msg::C2STrialCampInfoGo& request, Msg
         if (IsHeld(camp)) {
             if (!isLast) throw Refusal{InvalidRequest};
             player.State<Own>().SetSetPos(from);
-            reply.SetBossAtt(StrengthOf(camp, DifficultyOf(player)));
+            reply.SetBossAtt(StrengthOf(camp, DifficultyOf(player), HelpersOf(player)));
         }
         PickUp(player, camp, news, reply.Items());
         if (isLast) Offer(player, run, camp, reply);
@@ -326,7 +326,7 @@ void ApplyCampInfo(Player& player, const Msg::C2SApplyCampInfo& request, Msg::S2
     for (const auto& camp : RunOf(player).CampInfos()) {
         if (camp->ConfigId() != request.ConfigId()) continue;
         reply.SetCamp(camp);
-        if (IsHeld(*camp)) reply.SetBossAtt(StrengthOf(*camp, DifficultyOf(player)));
+        if (IsHeld(*camp)) reply.SetBossAtt(StrengthOf(*camp, DifficultyOf(player), HelpersOf(player)));
         return;
     }
     throw Refusal{InvalidRequest};

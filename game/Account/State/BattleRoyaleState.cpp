@@ -65,7 +65,8 @@ const OwnReply s_hasLeft([](const Msg::S2CChickenQuitTeam& message) { return mes
 
 const Push s_matching([](const std::shared_ptr<Msg::S2CChickenStartMatch>& message) {
     if (!message->IsMatch()) Team::mRoomData = message->RoomInfo();
-    Team::SetMatching(message);
+    if (message->IsMatch() || Team::mMatching) return Team::SetMatching(message);
+    FormHooks::ShowTips(Language("Error_1013"));  // nothing has begun: the partner is elsewhere
 });
 const PushPart s_found([](const Msg::S2CChickenEndMatch&) { Team::mMatching = nullptr; });
 const Push s_asksWhetherReady([](const Msg::S2CChickenStartMatchBefore& message) {

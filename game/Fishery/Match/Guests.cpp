@@ -24,9 +24,10 @@ constexpr int32_t Weapons[][2] = {{102, 101}, {103, 104}, {105, 106}};
 constexpr float WeaponLasts = 55;
 constexpr int32_t Items[] = {204, 205, 206, 207, 208, 209, 210, 211, 201, 203};
 constexpr float BetweenItems = 14;
+constexpr float SeatStaysFree = 25;  // after a clone, so that the player can have one there, too
 constexpr ArtifactType Artifacts[] = {ArtifactType::StormHammer, ArtifactType::NightDarts, ArtifactType::FlyingArmour,
                                       ArtifactType::RoundShield, ArtifactType::PoisonBomb, ArtifactType::SeaTrident};
-constexpr float BetweenArtifacts = 24;
+constexpr float BetweenArtifacts = 20;
 
 }  // namespace
 
@@ -59,9 +60,9 @@ void Guests::Begin() {
     m_schedule.After(BetweenArtifacts / 2, [this] { UseArtifact(); });
 }
 
+// Who has left comes back with the next match: the clone in his seat may outlive this one.
 void Guests::End() {
     m_schedule.Clear();
-    ComeBack();
 }
 
 void Guests::Play() {
@@ -94,6 +95,7 @@ void Guests::Shoot(int32_t tag) {
 void Guests::ChangeWeapons() {
     const auto& next = Weapons[m_weapons++ % std::size(Weapons)];
     for (size_t i = 0; i < std::size(Tags); ++i) {
+        if (m_isAlone && Tags[i] == Bram) continue;
         GlobalPlayerData::GetPlayer(Tags[i])->currentWeapon = {.weaponID = next[i], .skinID = 1};
         EventDispatcher::TriggerEvent(FisheryEvents::RefreshWeapon, Tags[i], true);
     }
@@ -130,11 +132,13 @@ void Guests::Leave(float seconds) {
     m_gold = GlobalPlayerData::GetPlayer(Bram)->currentGold;
     EventDispatcher::TriggerEvent(FisheryEvents::SeatLeave, BramsSeat);
     GlobalPlayerData::UnregisterPlayer(Bram);
-    m_schedule.After(seconds + 1, [this] { ComeBack(); });
+    m_schedule.After(seconds + SeatStaysFree, [this] { ComeBack(); });
 }
 void Guests::ComeBack() {
-    if (!std::exchange(m_isAlone, false)) return;
-    EventDispatcher::TriggerEvent(FisheryEvents::SeatLeave, BramsSeat);  // the other one's weapon may still be there
+    SeatDirection seat;
+    if (!m_isAlone || !GlobalSeatData::FindDirectionBySeatID(BramsSeat, seat)) return;
+    if (!GlobalSeatData::CheckEmpty(seat)) return m_schedule.After(1, [this] { ComeBack(); });  // the player's clone
+    m_isAlone = false;
     Sit(Bram, BramsSeat, Weapons[(m_weapons - 1) % std::size(Weapons)][1], "Bram");
     GlobalPlayerData::GetPlayer(Bram)->currentGold = m_gold;
 }
@@ -143,11 +147,12 @@ void Guests::ComeBack() {
 
 void Guests::UseArtifact() {
     m_schedule.After(BetweenArtifacts, [this] { UseArtifact(); });
+    if (m_isAlone) return;
     const ArtifactType type = Artifacts[m_artifact++ % std::size(Artifacts)];
     const ArtifactData* kind = ArtifactDataManager::GetArtifactData(type);
     const SpecialBehavior* effect = kind ? SpecialBehaviorManager::Instance().GetData(kind->behaviorID) : nullptr;
     const auto from = FindTarget();
-    if (!effect || !from || m_isAlone) return;
+    if (!effect || !from) return;
     const int32_t id = FisheryHost::GiveArtifact(Bram, type, from->Place);
     m_schedule.After(kind->comeTime + 1, [=, this] {
         const auto target = FindTarget();

@@ -33,7 +33,7 @@ private:
     void UseItem();
     void UseArtifact();
     void Strike(int32_t tag, Engine::Vector3 place, float radius, float seconds);
-    // One lets the other have his seat for a weapon more.
+    // One lets the other have his seat for a weapon more, then the player, and comes back once it is free.
     void Leave(float seconds);
     void ComeBack();
 

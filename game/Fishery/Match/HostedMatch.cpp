@@ -96,6 +96,8 @@ void AnswerEquipment(const NetReceiveData& choice) {
     GlobalWeaponData::SetCurrentWeapon(weapon);
     self->currentWeapon = {.weaponID = weapon, .skinID = choice.Get<int32_t>("SkinID")};
     EventDispatcher::TriggerEvent(FisheryEvents::RefreshWeapon, self->playerID, true);
+    if (ArenaManager::CurrentState() == ArenaStateID::Ready)  // it rests until the match begins, as the old one did
+        EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfWeaponOff);
 }
 
 // For all items, as often as a match has them.

@@ -68,9 +68,7 @@ void ArenaBattleUIform::OnInit(const Value& userdata) {
     Show(m_self, *ChatUIFormState::OwnCard(), Fight().selfRank);
     Show(m_enemy, enemy, Fight().enemyRank);
     ArenaTools::ShowMap(*this, m_mapicon, m_mapname, m_mapdes);
-    Hear(VK_Battle::OnHpZero, [this](const VK_Battle::DeadEventData& death) {
-        if (m_bout == Bout::Runs) CheckAliveCount(death.mTarget);
-    });
+    Hear(VK_Battle::OnHpZero, [this](const VK_Battle::DeadEventData& death) { CheckAliveCount(death.mTarget); });
     const auto* field = userdata.TryGet<ArenaBattleData>();
     if (!field) return;
     m_field = *field;
@@ -101,7 +99,8 @@ void ArenaBattleUIform::Prepare() {
     ShowShares();
     if (!m_armies.HasOwn() || !m_armies.HasEnemies()) {
         LOG::logError(m_armies.HasOwn() ? "敌人阵容为空" : "友方阵容为空");
-        return BattleEnd(m_armies.HasOwn());
+        BattleEnd(m_armies.HasOwn());
+        return ShowEnd();
     }
     LookAt((Vector2(m_field->heroStartPos) + Vector2(m_field->enemyStartPos)) * 0.5f, m_field->readyCameraSize);
     VKUIManager::Open<ArenaBattleStartUIForm>(UIScene::Battle, static_cast<int32_t>(mGameCount) + 1);
@@ -146,14 +145,18 @@ void ArenaBattleUIform::Begin() {
 }
 
 void ArenaBattleUIform::OnUpdate() {
-    if (m_bout == Bout::Runs && m_Clock->IsOver()) BattleEnd(m_armies.OwnShare() >= m_armies.EnemyShare());
+    if (m_bout != Bout::Runs || !m_Clock->IsOver()) return;
+    BattleEnd(m_armies.OwnShare() >= m_armies.EnemyShare());
+    ShowEnd();
 }
 
 void ArenaBattleUIform::CheckAliveCount(Entity dead) {
-    if (m_bout != Bout::Runs) return;
+    if (m_bout == Bout::Waits) return;
     m_armies.Remove(dead);
     ShowShares();
-    if (!m_armies.HasOwn() || !m_armies.HasEnemies()) BattleEnd(m_armies.HasOwn());
+    if (m_bout != Bout::Runs || (m_armies.HasOwn() && m_armies.HasEnemies())) return;
+    BattleEnd(m_armies.HasOwn());
+    After(1.2, Clock::Game, [this] { ShowEnd(); });  // the last blow is seen
 }
 
 void ArenaBattleUIform::AddExtraDelaySoldiers(const std::vector<Entity>& soldiers, bool isMonster) {
@@ -176,14 +179,16 @@ void ArenaBattleUIform::HeroUnderAttack() {
 // --- It is over
 
 void ArenaBattleUIform::BattleEnd(bool isWin) {
-    if (m_bout == Bout::Over) return;
     m_bout = Bout::Over;
     m_isWon = isWin;
     InGamingData::msBattleState = isWin ? EBattleState::eWin : EBattleState::eFail;
+}
+
+void ArenaBattleUIform::ShowEnd() {
     SetText(m_self.ResultPower, std::to_string(LineupOf(Fight().selfTeamInfo, mGameCount).Fight()));
     SetText(m_enemy.ResultPower, std::to_string(LineupOf(Fight().arenaRobotLineupInfo, mGameCount).Fight()));
-    SetShow(m_self.Won, isWin);
-    SetShow(m_enemy.Won, !isWin);
+    SetShow(m_self.Won, m_isWon);
+    SetShow(m_enemy.Won, !m_isWon);
     SetText(m_teamNum, std::to_string(++mGameCount));
     SetShow(m_battleResultInfo, true);
     SetShow(m_fullBtn, true);

@@ -39,7 +39,8 @@ private:
 
     void Prepare();  // the next bout
     void Begin();
-    void BattleEnd(bool isWin);
+    void BattleEnd(bool isWin);  // decides the bout
+    void ShowEnd();
     Task<> GoOn();
     void ShowShares();
     void LookAt(Engine::Vector2 place, float size);

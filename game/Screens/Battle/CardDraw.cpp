@@ -267,10 +267,11 @@ SoldierInGameData& Record(int32_t id, const VK_Base::SoldierAttributeDetail& det
     return *record;
 }
 
-Engine::FreeTask<> TellFirstCard(int32_t soldier) {
-    Msg::C2SSoldierAddWeight request;
-    request.SoldierConfigId() = {static_cast<uint32_t>(soldier)};
-    const auto reply = co_await Ask(request);
+// It may get lost: a ring of waiting would cover the hero.
+void TellFirstCard(int32_t soldier) {
+    Msg::C2SSoldierAddWeight message;
+    message.SoldierConfigId() = {static_cast<uint32_t>(soldier)};
+    Send(message);
 }
 
 void Summon(const SoldierConfig& soldier) {

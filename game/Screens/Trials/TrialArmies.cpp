@@ -37,7 +37,7 @@ using Manager = Varnok::EntityCommonManager;
 
 namespace {
 
-constexpr float Space = 2.5f;  // between the members of a group
+constexpr float Space = 1.6f;  // between the members of a group
 
 Vector3 PlaceOf(uint32_t place, const TrialBattleData& field, Vector3 centre) {
     const uint32_t index = place - 1;

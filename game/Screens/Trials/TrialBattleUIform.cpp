@@ -75,7 +75,10 @@ void TrialBattleUIform::BattleEnd(GameEndMode state) {
     if (InGamingData::IsDecided()) return;
     const bool isVictory = state == GameEndMode::Victory;
     InGamingData::msBattleState = isVictory ? EBattleState::eWin : EBattleState::eFail;
-    BattleKind::End({state});
+    if (state == GameEndMode::TimeOut)
+        BattleKind::End({state});
+    else  // the last blow is seen
+        After(0.8, Clock::Game, [state] { BattleKind::End({state}); });
 }
 
 }  // namespace VK_UI

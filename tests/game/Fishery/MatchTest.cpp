@@ -223,7 +223,11 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
         game.Node("Weapons/Viewport/Content")->Children()[1]->SetName("Second");
         game.Press("Weapons/Viewport/Content/Second");
         game.Press("UIArenaPrepare/Start");
+        Until(game, ArenaStateID::Ready);
+        Pass(game, 1);
+        EXPECT_FALSE(WeaponManager::GetWeapon(SeatTag::Self())->IsOn()) << "the new weapon waits for the match, too";
         Until(game, ArenaStateID::Match);
+        EXPECT_EQ(GlobalSeatData::EmptyCount(), 0) << "somebody has stayed away since the first match";
         EXPECT_EQ(GlobalPlayerData::GetSelf()->currentWeapon.weaponID, 102);
         EXPECT_LT(ArenaManager::GetData().GetScore(), score) << "a match begins anew";
         game.Until("a fish", [] { return FishManager::GetFishCount() > 0; });

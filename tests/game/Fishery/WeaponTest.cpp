@@ -123,6 +123,46 @@ TEST_F(WeaponTest, AWeaponThatShootsByItselfFollowsThePlayersChoice) {
     EXPECT_FALSE(World().Has<DieTag>(late));
 }
 
+TEST_F(WeaponTest, ATapShootsAtWhatItMeets) {
+    const auto weapon = Weapon(101);
+    for (const float side : {-8.0f, 8.0f}) {
+        const int32_t id = side < 0 ? 1 : 2;
+        Target(id, {side, 0, 0});
+        Pass(0.1);
+        Press({side, 0, 0});
+        Pass(0.05);
+        Release();
+        Pass(1.5);
+        EXPECT_THAT(Reports(NetProtocol::BulletExpend), HasSubstr(Engine::Format("\"HitUniqueIDs\":[{0}]", id)));
+    }
+}
+
+// The cluster laser leaps over, and the flame goes past whom the player aims at.
+TEST_F(WeaponTest, SomeWeaponsReachMoreThanTheirTarget) {
+    const struct {
+        int32_t Weapon;
+        Vector3 Aim, Other;
+    } cases[] = {{105, {0, 2, 0}, {4, 2, 0}}, {106, {0, -6, 0}, {0, 3, 0}}};
+    int32_t id = 0;
+    for (const auto& [kind, aim, other] : cases) {
+        const auto weapon = Weapon(kind);
+        Target(++id, aim);
+        const Entity further = Target(++id, other);
+        Pass(0.1);
+        Press(aim);
+        bool isHit = false;
+        for (int moment = 0; moment < 50 && !isHit; ++moment) {
+            Pass(0.05);
+            isHit = World().Has<HitTag>(further);
+        }
+        EXPECT_TRUE(isHit) << kind;
+        Release();
+        weapon->Object().DestroyNow();
+        FishManager::Clear();
+        Pass(0.1);
+    }
+}
+
 TEST_F(WeaponTest, TheBladeFindsItsTargetAlone) {
     const auto weapon = Weapon(107);
     const Entity fish = Target(1, {5, 2, 0});

@@ -320,6 +320,8 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
         using Varnok::EntityWorldManager;
         static const Engine::Query enemies = Engine::All<Varnok::MonsterTag>();
         for (const Engine::Entity enemy : EntityWorldManager::World().Entities(enemies)) Kill(enemy);
+        game.SeeText("Enemy/m_enemysliderPercent", "0%");
+        EXPECT_FALSE(game.IsActive("m_battleResultInfo")) << "it hides the last blow";
         game.See("m_battleResultInfo");
         game.Picture("arena-over");
         const Engine::SoundRecorder heard;

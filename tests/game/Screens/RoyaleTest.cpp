@@ -155,15 +155,18 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         game.Pass(1);
         game.Picture("royale-room");
 
-        // Both agree, and the match fills up.
-        game.Press("m_Start");
-        const auto question = game.Hear<Msg::S2CChickenStartMatchBefore>(*berta);
-        ASSERT_TRUE(question);
-        Msg::C2SChickenStartMatchOK agree;
-        agree.SetSourceRoleId(question->SourceRoleId());
-        agree.SetTargetRoleId(question->TargetRoleId());
-        agree.SetErrorId(0);
-        berta->Ask(agree);
+        // At first she looks at something else. Then both agree, and the match fills up.
+        for (const uint32_t isAway : {1, 0}) {
+            game.Press("m_Start");
+            const auto question = game.Hear<Msg::S2CChickenStartMatchBefore>(*berta);
+            ASSERT_TRUE(question);
+            Msg::C2SChickenStartMatchOK answer;
+            answer.SetSourceRoleId(question->SourceRoleId());
+            answer.SetTargetRoleId(question->TargetRoleId());
+            answer.SetErrorId(isAway);
+            berta->Ask(answer);
+            if (isAway) game.SeeTip("Error_1013");
+        }
         game.See("m_CancelGame");
         game.Pass(1);
         game.Picture("royale-search");

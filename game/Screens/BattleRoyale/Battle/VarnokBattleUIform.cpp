@@ -19,6 +19,7 @@
 #include "game/Tables/Config/Battle/WaveConfig.h"
 #include "game/Tables/Config/RoyaleIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Messages/C2SChickenBattleBoss.h"
 #include "game/Tables/Messages/C2SChickenHpChange.h"
 #include "game/Tables/Messages/C2SPickUpEquip.h"
@@ -146,7 +147,14 @@ void VarnokBattleUIform::EndFight() {
     for (const Entity strike : world.Entities(strikes))  // those of monsters, who are gone now
         if (world.Get<VK_Battle::SkillDamageDataComponent>(strike).targetCamp == VK_Battle::Camp::Friend)
             Manager::AddTag<Varnok::RemoveTag>(strike);
-    Varnok::MonsterManager::Exit();
+    Varnok::HealthComponent health;
+    Varnok::ClassifyComponent kind;
+    const bool isTimeOver = m_Step == Step::Waiting || m_Step == Step::Choosing;
+    if (isTimeOver && Manager::QueryComponent(m_Boss, health, kind) && health.current > 0)
+        if (const auto* boss = MonsterConfig::Get(kind.classifyID))
+            ShowTips(Engine::Format(Language("Royale_BossAway"), boss->Names()), 4);
+    Varnok::MonsterManager::Exit(false, true);  // the map stays, with what stands there
+    EntityWorldManager::ms_MoveRange.InitClear();
     Varnok::VarnokItemManager::Exit();
     m_Events.EndWave();
     ResetBossHp();

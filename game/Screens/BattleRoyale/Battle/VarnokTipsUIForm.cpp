@@ -28,6 +28,7 @@ void VarnokTipsUIForm::OnInit(const Value& userdata) {
             Show(NameOf(thrown->RoleId()) + Language(TextId::RoyaleThrowsAt) + NameOf(thrown->TargetRoleId())
                  + Language(TextId::RoyaleThrows) + event->Names());
     });
+    Hear(RoyaleOver, [this] { Close({}, false); });
     UIFormBase::OnInit(userdata);
 }
 
@@ -35,11 +36,13 @@ void VarnokTipsUIForm::Show(std::string info) {
     mWaitShowList.push_back(std::move(info));
 }
 
-// They would lie on the buttons of a choice, which has its own time.
+// They would lie on the buttons of a choice, which has its own time, and in a wave on the hero's army.
 void VarnokTipsUIForm::OnUpdate() {
     const auto choice = VKUIManager::Get<BattleChoice>();
     const bool isCovered = choice && choice->Object().IsActive();
     Object().GetOrAddComponent<Engine::CanvasGroup>()->SetAlpha(isCovered ? 0 : 1);
+    SceneObject& place = VKUIManager::GetByName("VarnokChooseCardUIForm") ? *m_below : *m_above;
+    if (m_lines->Parent() != &place) m_lines->SetParent(&place, false);
     if (!isCovered && !mWaitShowList.empty()) CheckShow();
 }
 

@@ -17,6 +17,7 @@ private:
     void CheckShow();
 
     std::deque<std::string> mWaitShowList;
+    Bound<SceneObject> m_above{this, "m_above"}, m_below{this, "m_below"}, m_lines{this, "m_lines"};
     Engine::BoundList<SceneObject> m_show{this, "m_show{0}", 1, 3};
     Engine::BoundList<Text> m_text{this, "m_show{0}/m_text", 1, 3};
 };

@@ -161,6 +161,7 @@ TEST_F(RoyaleServerTest, TwoFriendsAndSixRobotsPlayAMatchToItsEnd) {
     Msg::C2SChickenAcceptInvite leave;
     leave.SetRoleId(clara.RoleId());
     EXPECT_FALSE(berta->Ask(leave)) << "out of a match";
+    EXPECT_FALSE(anna.Ask(start)) << "into a second one";
 
     // What one does to the boss of the team, the other hears; and also when she was away.
     Pass(6);
