@@ -21,6 +21,7 @@ enum ErrorId : uint32_t {
     NotLoggedIn = 1010,
     WrongTarget = 1011,  // he has fallen, or the event isn't for him
     ClosedNow = 1012,
+    HelpedAlready = 1016,
 };
 
 }  // namespace Server

@@ -24,7 +24,7 @@ std::vector<uint64_t> FriendIds(Player& player);
 void Say(Player& sender, Player& other, const ChatRef& message);
 // The same for a notice: the sender's client shows it, too.
 void Notify(Player& sender, Player& other, const ChatRef& message);
-// What the player keeps of his talk with a friend, by the number of its notice. Null when it is gone.
-std::shared_ptr<Msg::BarrierHelp> FindNotice(Player& player, uint64_t friendId, uint64_t notice);
+// Those that the player keeps in his talk with a friend.
+std::vector<std::shared_ptr<Msg::BarrierHelp>> NoticesOf(Player& player, uint64_t friendId);
 
 }  // namespace Server

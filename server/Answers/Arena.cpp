@@ -37,6 +37,7 @@
 #include "server/Gear.h"
 #include "server/Mail.h"
 #include "server/Periods.h"
+#include "server/Ranks.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
 #include "server/Units.h"
@@ -84,11 +85,15 @@ uint32_t TierOf(Player& player) {
     return TierOf(RecordOf(player).Point());
 }
 
+uint32_t ArenaPoints(Player* player) {
+    return RecordOf(*player).Point();
+}
+
 // All who have points, the best first.
 std::vector<Player*> Ranking(Player& player) {
     auto all = player.Others().Everybody();
-    std::erase_if(all, [](Player* one) { return !RecordOf(*one).Point(); });
-    std::ranges::stable_sort(all, std::greater(), [](Player* one) { return RecordOf(*one).Point(); });
+    std::erase_if(all, [](Player* one) { return !ArenaPoints(one); });
+    std::ranges::stable_sort(all, std::greater(), &ArenaPoints);
     return all;
 }
 uint32_t PlaceOf(Player& player) {
@@ -287,10 +292,29 @@ void AreaStartBattle(Player& player, const Msg::C2SAreaStartBattle& request, Msg
     reply.Attributes() = Arena::WorthOf(other, ArenaLineup::From(defence->HeroAndSoldierIds()));
 }
 
+// Takes what each hour has brought that he has held his place. Nothing before the first one is over.
+Amounts TakeHours(Player& player) {
+    constexpr uint64_t Hour = 3600, Tolerance = 2;  // the client's clock may be a little ahead
+    Record& record = RecordOf(player);
+    const AwardArenaConfig* award = AwardOf(player);
+    const uint64_t now = TimeStamp() + Tolerance, start = std::min(Believed(record.OnHookStartTime(), Hour), now);
+    const uint64_t hours = (now - start) / Hour;
+    Amounts goods;
+    if (!award || !hours) return goods;
+    const auto most = static_cast<uint64_t>(award->time);
+    const RankArenaConfig* tier = RankArenaConfig::Get(static_cast<int32_t>(TierOf(player)));
+    for (const auto& [item, count] : award->afkrewards)
+        goods[item] = static_cast<int32_t>(std::min(hours, most)) * count * (100 + (tier ? tier->awardup : 0)) / 100;
+    record.SetOnHookStartTime(hours < most ? start + hours * Hour : TimeStamp());
+    return goods;
+}
+
 // Who loses keeps what he hasn't got to lose.
 uint32_t ChangePoints(Player& player, bool isVictory, uint32_t points) {
     Record& record = RecordOf(player);
     if (!isVictory) points = std::min(points, record.Point());
+    const bool losesPlace = !isVictory && points && points == record.Point();
+    if (losesPlace && !player.IsInvented()) SendEarned(player, TakeHours(player));
     if (!record.Point()) record.SetOnHookStartTime(TimeStamp());  // his place begins to bring something
     record.SetPoint(isVictory ? record.Point() + points : record.Point() - points);
     LoginOf(player).SetDan(TierOf(player));
@@ -321,18 +345,26 @@ void AreaBattleEnd(Player& player, const Msg::C2SAreaBattleEnd& request, Msg::S2
     const uint32_t own = RecordOf(player).AttackLineups().front()->Fight(), theirs = PowerOf(other);
     constexpr uint32_t Lost = 12, Defended = 8;
 
-    reply.IsVictory() = request.IsVictory();
-    reply.SetBeforePoint(RecordOf(player).Point());
-    reply.SetBeforeRank(PlaceOf(player));
-    reply.SetBeforeDan(TierOf(player));
+    Msg::S2CAreaBattleEnd news;  // for whom he has attacked
+    const std::pair<Player*, Msg::S2CAreaBattleEnd*> sides[] = {{&player, &reply}, {&other, &news}};
+    for (const auto& [side, end] : sides) {
+        end->SetBeforePoint(RecordOf(*side).Point());
+        end->SetBeforeRank(PlaceOf(*side));
+        end->SetBeforeDan(TierOf(*side));
+    }
     const uint32_t changed = ChangePoints(player, isVictory, isVictory ? GainFrom(player, other) : Lost);
     const uint32_t theirChange = ChangePoints(other, !isVictory, isVictory ? Lost : Defended);
-    reply.SetCurPoint(RecordOf(player).Point());
-    reply.SetCurRank(PlaceOf(player));
-    reply.SetCurDan(TierOf(player));
-    reply.SetMyFight(own);
-    reply.SetTFight(theirs);
-    reply.SetTRoleId(other.RoleId());
+    for (const auto& [side, end] : sides) {
+        const bool isAttacker = side == &player;
+        end->IsVictory() = {isVictory == isAttacker};
+        end->SetCurPoint(RecordOf(*side).Point());
+        end->SetCurRank(PlaceOf(*side));
+        end->SetCurDan(TierOf(*side));
+        end->SetMyFight(isAttacker ? own : theirs);
+        end->SetTFight(isAttacker ? theirs : own);
+        end->SetTRoleId(other.RoleId());
+    }
+    other.Push(news);
     Give(player, {{ItemId::Honour, isVictory ? 20 : 5}}, reply.Items());
 
     Remember(player, other, true, isVictory, changed, own, theirs);
@@ -357,35 +389,33 @@ std::vector<std::vector<int32_t>> Entries(int32_t parameter) {  // "3:28:60,8:28
     return entries;
 }
 
-// For wins of the week. Those below come along: the client shows them as taken from now on.
+// For wins of the week, up to so many: those that wait.
+std::vector<std::vector<int32_t>> WinsUpTo(Player& player, uint32_t most) {
+    const Record& record = RecordOf(player);
+    auto steps = Entries(ParamId::ArenaWins);
+    std::erase_if(steps, [&](const auto& step) {
+        const auto wins = static_cast<uint32_t>(step.at(0));
+        return wins <= record.TakeId() || wins > most || wins > record.VictoryNum();
+    });
+    return steps;
+}
+
+// Those below come along: the client shows them as taken from now on.
 void TakeAreaReward(Player& player, const Msg::C2STakeAreaReward& request, Msg::S2CTakeAreaReward& reply) {
     Record& record = RecordOf(player);
-    for (const auto& step : Entries(ParamId::ArenaWins)) {
-        const auto wins = static_cast<uint32_t>(step.at(0));
-        if (wins <= record.TakeId() || wins > request.Id() || wins > record.VictoryNum()) continue;
+    for (const auto& step : WinsUpTo(player, request.Id())) {
         Give(player, {{step.at(1), step.at(2)}}, reply.Items());
-        reply.Id().push_back(wins);
+        reply.Id().push_back(static_cast<uint32_t>(step.at(0)));
     }
     if (reply.Id().empty() || reply.Id().back() != request.Id()) throw Refusal{InvalidRequest};
     record.SetTakeId(request.Id());
 }
 
-// For each hour that he has held his place.
 void AreaTakeOnHookReward(Player& player, const Msg::C2SAreaTakeOnHookReward&, Msg::S2CAreaTakeOnHookReward& reply) {
-    constexpr uint64_t Hour = 3600, Tolerance = 2;  // the client's clock may be a little ahead
-    Record& record = RecordOf(player);
-    const AwardArenaConfig* award = AwardOf(player);
-    const uint64_t now = TimeStamp() + Tolerance, start = std::min(Believed(record.OnHookStartTime(), Hour), now);
-    const uint64_t hours = (now - start) / Hour;
-    if (!award || !hours) throw Refusal{InvalidRequest};
-    const auto most = static_cast<uint64_t>(award->time);
-    const RankArenaConfig* tier = RankArenaConfig::Get(static_cast<int32_t>(TierOf(player)));
-    Amounts goods;
-    for (const auto& [item, count] : award->afkrewards)
-        goods[item] = static_cast<int32_t>(std::min(hours, most)) * count * (100 + (tier ? tier->awardup : 0)) / 100;
+    const Amounts goods = TakeHours(player);
+    if (goods.empty()) throw Refusal{InvalidRequest};
     Give(player, goods, reply.Items());
-    record.SetOnHookStartTime(hours < most ? start + hours * Hour : TimeStamp());
-    reply.SetOnHookStartTime(record.OnHookStartTime());
+    reply.SetOnHookStartTime(RecordOf(player).OnHookStartTime());
 }
 
 // For a tier that he has reached for the first time.
@@ -445,6 +475,13 @@ void TakeOrBuyCoupon(Player& player, const Msg::C2STakeOrBuyCoupon& request, Msg
 const NewDay s_tickets([](Player& player, uint64_t) {
     constexpr uint32_t EachDay = 5;
     Tickets& tickets = player.State<Tickets>();
+    Amounts earned;  // with those that he has spent
+    for (const auto& step : Entries(ParamId::SpentTickets)) {
+        const auto spent = static_cast<uint32_t>(step.at(1));
+        if (spent <= tickets.CostNum() && !std::ranges::count(tickets.TakeCostNumId(), spent))
+            earned[step.at(2)] += step.at(3);
+    }
+    SendEarned(player, earned);
     tickets.SetIsTakeEveryday(false);
     tickets.SetCostNum(0);
     tickets.SetBuyNum(0);
@@ -458,8 +495,12 @@ const WeekEnd s_week([](Society& all) {
     constexpr uint32_t Letter = 4;
     for (Player* player : all.Everybody()) {
         if (player->IsInvented()) continue;
-        if (const AwardArenaConfig* award = AwardOf(*player))
-            SendMail(*player, Letter, award->weekaward, {std::to_string(PlaceOf(*player))});
+        const int32_t place = SharedPlace(Ranking(*player), ArenaPoints(player), &ArenaPoints);
+        const auto* award = ArenaPoints(player) ? AwardArenaConfig::GetConfigByRank(place) : nullptr;
+        if (award) SendMail(*player, Letter, award->weekaward, {std::to_string(place)});
+        Amounts earned;
+        for (const auto& step : WinsUpTo(*player, RecordOf(*player).VictoryNum())) earned[step.at(1)] += step.at(2);
+        SendEarned(*player, earned);
         RecordOf(*player).SetVictoryNum(0);
         RecordOf(*player).SetTakeId(0);
     }

@@ -187,6 +187,8 @@ void Bid(Society& all, Lot& lot, uint64_t role, int32_t price) {
     const auto& own = lot.Bids().emplace_back(std::make_shared<Msg::AuctionBid>());
     own->SetRoleId(role);
     own->SetPrice(static_cast<uint32_t>(price));
+    // Whoever is outbid finds it among those that he follows.
+    if (!std::ranges::count(lot.Followers(), role)) lot.Followers().push_back(role);
 }
 
 // With a bidder it is sold: he and the seller find what is theirs among their records. Otherwise it goes back.

@@ -157,15 +157,16 @@ uint64_t EndSprint(Society& all) {
     if (TimeStamp() < sprint.EndTime() && sprint.EndTime() <= Now().End) return sprint.EndTime();
     if (sprint.EndTime() <= TimeStamp() && all.Common<Msg::SprintPlaces>().Paid() != sprint.EndTime()) {
         const auto kind = static_cast<RankRewardActivityConfig::EActivityRankType>(sprint.SprintType());
-        for (int32_t place = 1; Player * player : SprintRanking(all)) {
-            const auto* reward = DataConfig::Get<RankRewardActivityDataConfig>().First(
-                [=](const auto& row) { return row.type == kind && row.rankup <= place && place <= row.rankdown; });
+        for (const auto& [player, place] : SprintRanking(all)) {
+            const auto* reward =
+                DataConfig::Get<RankRewardActivityDataConfig>().First([&, at = place](const auto& row) {
+                    return row.type == kind && row.rankup <= at && at <= row.rankdown;
+                });
             Msg::KeptEvent* own = Event::Running(*player, "Sprint");
             if (reward && !player->IsInvented() && !(own && own->HasEnded())) {
                 SendMail(*player, Letter, reward->reward, {std::to_string(place)});
                 if (own) own->SetHasEnded(true);
             }
-            ++place;
         }
     }
     FirstSprint(sprint);

@@ -54,7 +54,18 @@ size_t Most(int32_t param) {
     return static_cast<size_t>(std::max(ParamConfig::GetInt(param), 0));
 }
 
-// Gifts begin anew each day.
+// Older servers left them with the giver, until his day ended. Those that the player hasn't taken wait, too.
+void OlderGifts(Player& player, Msg::KeptGifts& gifts) {
+    const auto& own = player.State<Msg::KeptFriends>();
+    for (const auto& one : own.Friends()) {
+        const auto& theirs = player.Others().Find(one->RoleId()).State<Msg::KeptFriends>();
+        const bool isTaken = theirs.Day() == own.Day() && Holds(own.TakenFrom(), one->RoleId());
+        if (theirs.Day() >= own.Day() && !isTaken && Holds(theirs.SentTo(), player.RoleId()))
+            gifts.From().push_back(one->RoleId());
+    }
+}
+
+// Each day everybody may send and take again.
 Msg::KeptFriends& Kept(Player& player) {
     auto& kept = player.State<Msg::KeptFriends>();
     if (HasGoneOn(kept.Day(), Today())) {
@@ -63,6 +74,10 @@ Msg::KeptFriends& Kept(Player& player) {
         kept.TakenFrom().clear();
     }
     return kept;
+}
+
+Ids& GiftsFor(Player& player) {
+    return Kept(player).Gifts()->From();
 }
 
 std::shared_ptr<Msg::FriendBaseInfo> Find(Player& player, uint64_t roleId) {
@@ -89,7 +104,7 @@ std::shared_ptr<Msg::FriendInfo> DescribedFriend(Player& player, const Msg::Frie
     const auto base = std::make_shared<Msg::FriendBaseInfo>(kept);
     if (Holds(Kept(player).SentTo(), kept.RoleId())) base->SetSendVitTime(TimeStamp());
     if (Holds(Kept(player).TakenFrom(), kept.RoleId())) base->SetTakeVitTime(TimeStamp());
-    if (Holds(Kept(other).SentTo(), player.RoleId())) base->SetReceiveVitTime(TimeStamp());
+    if (Holds(GiftsFor(player), kept.RoleId())) base->SetReceiveVitTime(TimeStamp());  // it is always one of today
     info->SetInfo(base);
     return info;
 }
@@ -202,6 +217,7 @@ bool CanSend(Player& player, uint64_t to) {
 void Send(Player& player, uint64_t to) {
     Kept(player).SentTo().push_back(to);
     Player& other = player.Others().Find(to);
+    if (!Holds(GiftsFor(other), player.RoleId())) GiftsFor(other).push_back(player.RoleId());
     Msg::S2CFriendSendVit news;
     news.SetTargetRoleId(to);
     other.Push(news);
@@ -209,8 +225,7 @@ void Send(Player& player, uint64_t to) {
 }
 
 bool CanTake(Player& player, uint64_t from) {
-    return Find(player, from) && !Holds(Kept(player).TakenFrom(), from)
-           && Holds(Kept(player.Others().Find(from)).SentTo(), player.RoleId());
+    return Find(player, from) && !Holds(Kept(player).TakenFrom(), from) && Holds(GiftsFor(player), from);
 }
 
 size_t LeftToTake(Player& player) {
@@ -221,6 +236,7 @@ size_t LeftToTake(Player& player) {
 void Take(Player& player, const Ids& from, std::vector<std::shared_ptr<Msg::Item>>& told) {
     auto& taken = Kept(player).TakenFrom();
     taken.insert(taken.end(), from.begin(), from.end());
+    std::erase_if(GiftsFor(player), [&](uint64_t id) { return Holds(from, id); });
     if (!from.empty()) Give(player, {{ItemId::BattleTicket, static_cast<int32_t>(from.size())}}, told);
 }
 
@@ -253,6 +269,7 @@ void LookFriendChat(Player& player, const Msg::C2SLookFriendChat& request, Msg::
     reply.SetRoleId(request.RoleId());
 }
 
+const Beginning s_olderGifts(&Msg::KeptFriends::Gifts, &Msg::KeptFriends::SetGifts, OlderGifts);
 const Answer s_friendsAnswers[] = {Answer(GetFriendsInfo, Look),
                                    Answer(GetFriendApplyInfo, Look),
                                    Answer(GetRecommendFriend, Look),
@@ -311,12 +328,12 @@ void Say(Player& sender, Player& other, const ChatRef& message) {
     other.Push(news);
 }
 
-std::shared_ptr<Msg::BarrierHelp> FindNotice(Player& player, uint64_t friendId, uint64_t notice) {
-    const auto talk = Find(player, friendId);
-    if (!talk) return nullptr;
-    for (const auto& message : talk->ChatInfos())
-        if (message->BarrierHelp() && message->BarrierHelp()->OnlyId() == notice) return message->BarrierHelp();
-    return nullptr;
+std::vector<std::shared_ptr<Msg::BarrierHelp>> NoticesOf(Player& player, uint64_t friendId) {
+    std::vector<std::shared_ptr<Msg::BarrierHelp>> notices;
+    if (const auto talk = Find(player, friendId))
+        for (const auto& message : talk->ChatInfos())
+            if (message->BarrierHelp()) notices.push_back(message->BarrierHelp());
+    return notices;
 }
 
 }  // namespace Server

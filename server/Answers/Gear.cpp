@@ -2,6 +2,7 @@
 #include "server/Gear.h"
 
 #include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapIds.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/C2SEquipBagLvUp.h"
@@ -131,8 +132,11 @@ void SellEquip(Player& player, const Msg::C2SSellEquip& request, Msg::S2CSellEqu
     Amounts earned;
     for (const uint64_t onlyId : request.EquipId()) {
         const auto piece = FindPiece<Equipments>(player, onlyId);
-        const auto price = RowOf<EquipmentConfig>(piece->Id()).PriceAt(static_cast<int32_t>(piece->Level()));
+        const auto& row = RowOf<EquipmentConfig>(piece->Id());
+        const auto level = static_cast<int32_t>(piece->Level());
+        const auto price = row.PriceAt(level);
         earned[price.first] += price.second;
+        if (row.rank == Rank::Myth && level > 1) earned[ItemId::MythStone] += EquipmentMythConfig::StoneNum(level);
     }
     if (earned.empty()) throw Refusal{InvalidRequest};
     Take<Equipments>(player, request.EquipId());

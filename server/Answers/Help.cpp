@@ -13,6 +13,7 @@
 #include "game/Tables/Messages/S2CApplyHelp.h"
 #include "game/Tables/Messages/S2CApplyHelpInfo.h"
 #include "game/Tables/Messages/S2CBorrowSoldier.h"
+#include "game/Tables/Messages/S2CGetFriendsInfo.h"
 #include "game/Tables/Messages/S2CGetSoldiers.h"
 #include "game/Tables/Messages/S2CGiveHelpSoldier.h"
 #include "game/Tables/Messages/S2CHelpThank.h"
@@ -45,11 +46,23 @@ void Notify(Player& sender, Player& other, uint32_t kind, std::vector<std::strin
 
 // Each is answered once.
 Msg::BarrierHelp& Settle(Player& player, uint64_t friendId, uint64_t id, uint32_t kind) {
-    const auto notice = FindNotice(player, friendId, id);
-    if (!notice || notice->TextConfigId() != kind) throw Refusal{InvalidRequest};
-    if (notice->IsLogic()) throw Refusal{TakenAlready};
-    notice->SetIsLogic(true);
-    return *notice;
+    const auto all = NoticesOf(player, friendId);
+    const auto notice = std::ranges::find(all, id, [](const auto& one) { return one->OnlyId(); });
+    if (notice == all.end() || (*notice)->TextConfigId() != kind) throw Refusal{InvalidRequest};
+    if ((*notice)->IsLogic()) throw Refusal{kind == Asks ? HelpedAlready : TakenAlready};
+    (*notice)->SetIsLogic(true);
+    return **notice;
+}
+
+// Whom else the player has asked needn't help any more.
+void SettleCalls(Player& player) {
+    for (const uint64_t id : FriendIds(player)) {
+        Player& other = player.Others().Find(id);
+        auto calls = NoticesOf(other, player.RoleId());
+        std::erase_if(calls, [](const auto& one) { return one->TextConfigId() != Asks || one->IsLogic(); });
+        for (const auto& call : calls) call->SetIsLogic(true);
+        if (!calls.empty()) other.Push(FriendsOf(other));
+    }
 }
 
 // Invented friends lend nothing.
@@ -86,9 +99,10 @@ void BorrowSoldier(Player& player, const Msg::C2SBorrowSoldier& request, Msg::S2
     const auto borrowed = std::make_shared<Msg::BorrowSoldier>();
     borrowed->SetSoldier(std::make_shared<Msg::Soldier>(**lent));
     auto& login = other.State<Msg::S2CLoginInfo>();
-    if (login.BorrowSoldierInfo() && login.BorrowSoldierInfo()->Soldier()) throw Refusal{TakenAlready};
+    if (login.BorrowSoldierInfo() && login.BorrowSoldierInfo()->Soldier()) throw Refusal{HelpedAlready};
     login.SetBorrowSoldierInfo(borrowed);
     other.ChangeItem(ItemId::CallForHelp, -1);
+    SettleCalls(other);
 
     reply.SetSourceRoleId(player.RoleId());
     reply.SetTargetRoleId(other.RoleId());

@@ -112,11 +112,14 @@ std::shared_ptr<T> Part(Items items, std::shared_ptr<Msg::RankItem> own) {
 }
 
 using Order = std::vector<std::pair<Score, Player*>>;
+uint64_t ValueOf(const Order::value_type& one) {
+    return one.first.Value;
+}
 Order OrderOf(Society& all, const Msg::C2SGetRank& request) {
     Order order;
     for (Player* one : all.Everybody())
         if (const Score score = ScoreOf(*one, request); score.Value) order.emplace_back(score, one);
-    std::ranges::stable_sort(order, std::greater(), [](const auto& one) { return one.first.Value; });
+    std::ranges::stable_sort(order, std::greater(), &ValueOf);
     return order;
 }
 
@@ -164,11 +167,12 @@ const WeekEnd s_bosses([](Society& all) {
     constexpr uint32_t Letter = 18;
     for (const auto& boss : DataConfig::Get<BossChallengeDataConfig>().values) {
         const auto rewards = RankBossRewardConfig::GetConfigByBossID(boss->bossid);
-        for (int32_t place = 1; const auto& [score, player] : OrderOf(all, AtBoss(*boss))) {
+        const Order order = OrderOf(all, AtBoss(*boss));
+        for (const auto& [score, player] : order) {
+            const int32_t place = SharedPlace(order, score.Value, &ValueOf);
             const auto reward = std::ranges::find_if(rewards, [place](const auto* row) { return row->Has(place); });
             if (reward != rewards.end() && !player->IsInvented())
                 SendMail(*player, Letter, (**reward).Goods(), {std::to_string(boss->id), std::to_string(place)});
-            ++place;
         }
     }
     for (Player* player : all.Everybody()) player->State<Msg::KeptBossWeek>().Bosses().clear();
@@ -181,13 +185,14 @@ const WeekEnd s_island([](Society& all) {
     request.SetRankType(5);
     for (const auto& difficulty : DataConfig::Get<TrialSegmentDataConfig>().values) {
         request.SetDifficulty(static_cast<uint32_t>(difficulty->id));
-        for (int32_t place = 1; const auto& [score, player] : OrderOf(all, request)) {
+        const Order order = OrderOf(all, request);
+        for (const auto& [score, player] : order) {
+            const int32_t place = SharedPlace(order, score.Value, &ValueOf);
             const auto* award = DataConfig::Get<TrialRankAwardDataConfig>().First([&](const auto& row) {
                 return row.rank == difficulty->id && row.limit <= place && place <= row.limitDown;
             });
             if (award && !player->IsInvented())
                 SendMail(*player, Letter, award->award, {std::to_string(difficulty->id), std::to_string(place)});
-            ++place;
         }
     }
     for (Player* player : all.Everybody()) player->State<Msg::KeptIslandPoints>().Points().clear();
@@ -263,12 +268,13 @@ void NoteDamage(Player& player, const BossChallengeConfig& boss, uint64_t damage
     (*best)->SetDamage(std::max((*best)->Damage(), damage));
 }
 
-std::vector<Player*> SprintRanking(Society& all) {
+std::vector<std::pair<Player*, int32_t>> SprintRanking(Society& all) {
     Msg::C2SGetRank request;
     request.SetRankType(6);
-    std::vector<Player*> players;
-    for (const auto& [score, player] : OrderOf(all, request)) players.push_back(player);
-    return players;
+    const Order order = OrderOf(all, request);
+    std::vector<std::pair<Player*, int32_t>> places;
+    for (const auto& [score, player] : order) places.emplace_back(player, SharedPlace(order, score.Value, &ValueOf));
+    return places;
 }
 
 void PushFirstWinners(Player& player) {

@@ -98,6 +98,7 @@ void ResourceBarrierEnd(Player& player, const Msg::C2SResourceBarrierEnd& reques
     const auto others = AtLevel(player, request.ConfigId());
     reply.SetPlayerNum(static_cast<uint32_t>(others.size()));
     for (Player* other : others | std::views::take(shown)) reply.PlayerInfos().push_back(other->Card());
+    if (!others.empty()) Give(player, {{ItemId::Copper, 100}}, reply.SurpassItems());
     Give(player, level.reward, reply.Items());
     NoteFirstWinner(player, request.ConfigId());
     player.State<Road>().SetMaxConfigId(request.ConfigId());

@@ -103,9 +103,9 @@ void TakeSoldierTaskReward(Player& player, const Msg::C2STakeSoldierTaskReward& 
     const auto* task = progress ? DataConfig::Get<StarTaskDataConfig>().GetTaskByIdAndNum(
                            static_cast<int32_t>(soldier->Id()), static_cast<int32_t>(progress->TakeId()) + 1)
                                 : nullptr;
-    if (!task || task->taskid.empty() || progress->TaskCount() < static_cast<uint32_t>(task->taskid.EntryAt(0).second))
-        throw Refusal{InvalidRequest};
-    progress->SetTaskCount(0);
+    const auto target = static_cast<uint32_t>(task && !task->taskid.empty() ? task->taskid.EntryAt(0).second : 0);
+    if (!target || progress->TaskCount() < target) throw Refusal{InvalidRequest};
+    progress->SetTaskCount(progress->TaskCount() - target);  // the others count for the next task
     progress->SetTakeId(progress->TakeId() + 1);
     Tell(player, soldier);
     reply.SetSoldierId(soldier->Id());

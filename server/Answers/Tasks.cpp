@@ -136,9 +136,28 @@ void TellWatches(Player& player, Deed deed, uint32_t times = 1, uint32_t about =
     for (const auto watch : Watches()) watch(player, deed, times, about);
 }
 
+// What talents add to the last step of a day or a week.
+Amounts BonusAt(Player& player, const TaskAwardConfig& step) {
+    constexpr float Daily = 15, Weekly = 8;
+    const int32_t more = TalentNumber(player, step.type == ETaskType::eDailyTask ? Daily : Weekly, 2);
+    if (more <= 0 || &step != TaskAwardConfig::Find(step.type).back()) return {};
+    return {{SerializationConfigBase::FirstKey(step.award), more}};
+}
+
+void CollectPeriod(Player& player, TaskList list, ETaskType type, uint32_t last, Amounts& earned) {
+    CollectTasks(player, list, earned);
+    for (const uint32_t id :
+         CollectSteps(player, TaskAwardConfig::Find(type), earned, [last](uint32_t step) { return step <= last; }))
+        AddGoods(earned, BonusAt(player, RowOf<TaskAwardConfig>(id)));
+}
+
 void RenewTasks(Player& player, uint64_t last) {
     const bool week = IsOver(Period::Week, last);
     auto& tasks = player.State<Progress>();
+    Amounts earned;
+    CollectPeriod(player, TaskList::Day, ETaskType::eDailyTask, tasks.TakeDailyId(), earned);
+    if (week) CollectPeriod(player, TaskList::Week, ETaskType::eWeekTask, tasks.TakeWeeklyId(), earned);
+    SendEarned(player, earned);
     std::erase_if(tasks.TaskInfos(), [&](const auto& progress) {
         const auto task = FindTask(progress->Id());
         return !task || task->List == TaskList::Day || (week && task->List == TaskList::Week);
@@ -163,11 +182,7 @@ uint32_t TakeActivity(Player& player, uint32_t id, Goods& told) {
     const uint32_t last = isDaily ? tasks.TakeDailyId() : tasks.TakeWeeklyId();
     const uint32_t taken = TakeStepsUpTo(player, id, step.type, step.season, last, told);
     isDaily ? tasks.SetTakeDailyId(taken) : tasks.SetTakeWeeklyId(taken);
-    // Talents add to the last step.
-    constexpr float DailyBonus = 15, WeeklyBonus = 8;
-    const int32_t more = TalentNumber(player, isDaily ? DailyBonus : WeeklyBonus, 2);
-    if (more > 0 && &step == TaskAwardConfig::Find(step.type).back())
-        Give(player, {{SerializationConfigBase::FirstKey(step.award), more}}, told);
+    Give(player, BonusAt(player, step), told);
     return taken;
 }
 

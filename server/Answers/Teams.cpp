@@ -1,6 +1,8 @@
 // Teams of up to five players: who is in them, and what they earn together.
 #include "server/Teams.h"
 
+#include <set>
+
 #include "engine/Core/Text.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Config/TableClass.h"
@@ -44,6 +46,7 @@
 #include "server/Clock.h"
 #include "server/Errors.h"
 #include "server/Gear.h"
+#include "server/Mail.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
 
@@ -256,13 +259,16 @@ void ApplyJoinTeam(Player& player, const Msg::C2SApplyJoinTeam& request, Msg::S2
     if (team.IsAuto()) reply.SetTeamInfo(Described(player, kept));
 }
 
+// He reads of it when he is back. Only an invitation lets him in again.
 void Kick(Player& player, Player& other) {
     constexpr uint64_t day = 24 * 3600;
+    constexpr uint32_t Letter = 16;
     const Msg::KeptTeam* team = &OwnTeam(player);
     const auto limit = static_cast<uint64_t>(std::max(ParamConfig::GetInt(ParamId::DaysOfAbsence), 0)) * day;
     if (&other == &player || TeamOf(other) != team || other.IsHere() || TimeStamp() - other.SeenAt() < limit)
         throw Refusal{InvalidRequest};
     Standing(other).BlackIds().push_back(team->Info()->ShowInfo()->OnlyId());
+    SendMail(other, Letter, Amounts(), {team->Info()->ShowInfo()->Name()});
     Leave(other);
     TellStanding(other);
 }
@@ -307,17 +313,19 @@ void TeamLogic(Player& player, const Msg::C2STeamLogic& request, Msg::S2CTeamLog
     TellMembers(player, *before, reply);
 }
 
-// A friend reads of it in their talk, where he can join.
+// A friend reads of it in their talk, where he can join, even if the team has removed him before.
 void TeamInvitePlayer(Player& player, const Msg::C2STeamInvitePlayer& request, Msg::S2CTeamInvitePlayer& reply) {
     const Msg::KeptTeam& team = OwnTeam(player);
     if (!IsFriend(player, request.TargetRoleId())) throw Refusal{InvalidRequest};
+    Player& other = player.Others().Find(request.TargetRoleId());
+    if (std::erase(Standing(other).BlackIds(), team.Info()->ShowInfo()->OnlyId())) TellStanding(other);
     const auto message = Said(player, Channel::Friend);
     const auto notice = std::make_shared<Msg::TeamSmallInfo>();
     notice->SetOnlyId(NextNotice(player));
     notice->SetTextConfigId(Invites);
     notice->Params() = {team.Info()->ShowInfo()->Name(), std::to_string(team.Info()->ShowInfo()->OnlyId())};
     message->SetTeamSmallInfo(notice);
-    Notify(player, player.Others().Find(request.TargetRoleId()), message);
+    Notify(player, other, message);
     reply.SetSourceRoleId(player.RoleId());
     reply.SetTargetRoleId(request.TargetRoleId());
 }
@@ -412,14 +420,14 @@ void TeamTakeChatReward(Player& player, const Msg::C2STeamTakeChatReward& reques
         return notice && notice->OnlyId() == request.OnlyId() && notice->TextConfigId() == Summoned
                && message->TextInfo()->PlayerInfo()->RoleId() != player.RoleId();
     };
-    const auto& talk = OwnTeam(player).Chat();
-    if (std::ranges::none_of(talk, isMeant)) throw Refusal{InvalidRequest};
+    if (std::ranges::none_of(OwnTeam(player).Chat(), isMeant)) throw Refusal{InvalidRequest};
     taken.push_back(request.OnlyId());
-    // Those whose notice is gone needn't be known any more.
-    std::erase_if(taken, [&](uint32_t id) {
-        return std::ranges::none_of(
-            talk, [id](const auto& one) { return one->TeamSmallInfo() && one->TeamSmallInfo()->OnlyId() == id; });
-    });
+    // Those whose notice is gone needn't be known any more. He may come back to another team.
+    std::set<uint32_t> notices;
+    for (const auto& team : Teams(player))
+        for (const auto& one : team->Chat())
+            if (one->TeamSmallInfo()) notices.insert(one->TeamSmallInfo()->OnlyId());
+    std::erase_if(taken, [&](uint32_t id) { return !notices.contains(id); });
     Give(player, {{ItemId::Copper, 200}}, reply.Items());
     reply.SetOnlyId(request.OnlyId());
 }

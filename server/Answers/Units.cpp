@@ -19,6 +19,7 @@
 #include "server/Answer.h"
 #include "server/Errors.h"
 #include "server/InventedPlayers.h"
+#include "server/Payments.h"
 #include "server/Portraits.h"
 
 namespace Server {
@@ -151,6 +152,7 @@ bool Player::GiveUnit(uint32_t id) {
         return false;
     }
     Push(told);
+    OfferPacks(*this);  // some are for a certain soldier
     return true;
 }
 

@@ -1,16 +1,27 @@
 #include "game/Account/State/ArenaState.h"
 
+#include "game/Account/State/LoginState.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/OwnReply.h"
+#include "game/Basics/Net/Push.h"
 #include "game/Tables/Config/ArenaIds.h"
 #include "game/Tables/Config/Ranks/ArenaConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/ArenaLoginInfo.h"
 #include "game/Tables/Messages/C2SApplyAreaInfo.h"
 #include "game/Tables/Messages/C2SApplyCouponInfo.h"
+#include "game/Tables/Messages/S2CAreaBattleEnd.h"
 
 namespace VK_UI {
 namespace {
+
+// It answers whoever has fought, and tells whom he has attacked.
+const Varnok::OwnReply s_ownFight([](const Msg::S2CAreaBattleEnd& end) { return end.TRoleId() != OwnRole(); });
+const Varnok::Push s_attacked([](const Msg::S2CAreaBattleEnd& end) {
+    const auto& login = ArenaMainUIFormState::mArenaLoginInfo;
+    if (login && end.TRoleId() == OwnRole()) login->SetIsNewBattle(true);
+});
 
 // "3:28:60,8:28:120": what is needed, an item and how many. Some have a number before that.
 std::vector<ArenaMainUIFormState::Step> StepsOf(int32_t parameter, size_t first) {

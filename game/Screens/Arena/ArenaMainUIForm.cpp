@@ -26,6 +26,7 @@
 #include "game/Tables/Messages/C2SAreaSetLineup.h"
 #include "game/Tables/Messages/C2SAreaTakeOnHookReward.h"
 #include "game/Tables/Messages/C2STakeAreaReward.h"
+#include "game/Tables/Messages/S2CAreaBattleEnd.h"
 
 namespace VK_UI {
 
@@ -71,6 +72,7 @@ void ArenaMainUIForm::OnInit(const Value& userdata) {
     // What is known shows at once.
     UniversalData();
     m_pages.Begin([this](size_t page) { ChoosePag(page); });
+    Take([this](const Msg::S2CAreaBattleEnd&) { UpdateRed(); });  // somebody has attacked him
     Hear(NewDayBegins, [this] {
         Load();
         if (m_CompetitiveTickets->IsActiveSelf()) TicketReward();

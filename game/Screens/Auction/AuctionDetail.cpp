@@ -26,6 +26,7 @@ using VK_Base::Data::AccountInfo, VK_Base::Data::EquipmentInfo, VK_Base::Data::R
 ENGINE_REGISTER(PriceSteps, UIFormBase);
 ENGINE_REGISTER(AuctionGoodsPanel, UIFormBase);
 ENGINE_REGISTER(GearContrast, UIFormBase);
+ENGINE_REGISTER(AuctionQuestion, UIFormBase);
 ENGINE_REGISTER(AuctionDetail, UIFormBase);
 ENGINE_REGISTER(AuctionDesUIItem, UIFormBase);
 
@@ -103,13 +104,25 @@ void GearContrast::Compare(const Piece& piece) {
     show(m_hero.Chosen());
 }
 
+// --- A question
+
+void AuctionQuestion::Ask(const std::string& words, ClickAction action) {
+    Show();
+    SetText(m_Question, words);
+    for (const auto* button : {&m_CancelBtn, &m_close}) AddClick(*button, [this] { Hide(); });
+    AddClick(m_OK, [this, action = std::move(action)] {
+        Hide();
+        return action();
+    });
+}
+
 // --- An offer
 
 void AuctionDetail::Show(AuctionUIFormState::DataType page, const std::shared_ptr<Msg::AuctionShowItem>& item) {
     SetShow(Ref<SceneObject>(&Object()), item != nullptr);
     if (item && item == m_item && page == m_page) return;  // the price that he has set stays
     const auto lotOf = [](const auto& one) { return one && one->AItem() ? one->AItem()->Oid() : std::string(); };
-    if (lotOf(item).empty() || lotOf(item) != lotOf(m_item)) SetShow(m_Tip, false);
+    if (lotOf(item).empty() || lotOf(item) != lotOf(m_item)) m_Tip->Hide();
     m_page = page;
     m_item = item;
     if (!item || !item->AItem() || !item->AItem()->ItemInfo() || !item->AItem()->RoleInfo()) return;
@@ -158,7 +171,7 @@ void AuctionDetail::ShowBids(const Msg::AuctionItem& lot, const AuctionConfig& c
         AddClick(m_PriceBtn, [this, next, isTooGood] {
             const auto offer = [this, next] { return Offer(static_cast<uint32_t>(next), 1); };
             if (!isTooGood) return offer();
-            Confirm("Auction_TooGood", offer);
+            m_Tip->Ask(Language("Auction_TooGood"), offer);
             return Task<>::Done();
         });
     }
@@ -166,7 +179,7 @@ void AuctionDetail::ShowBids(const Msg::AuctionItem& lot, const AuctionConfig& c
     SetSprite(m_OnePriceIcon, coin);
     SetText(m_OnepriceNum, std::to_string(atOnce));
     AddClick(m_OnePriceBtn, [this, atOnce] {
-        Confirm("Auction_AtOnce", [this, atOnce] { return Offer(static_cast<uint32_t>(atOnce), 1); });
+        m_Tip->Ask(Language("Auction_AtOnce"), [this, atOnce] { return Offer(static_cast<uint32_t>(atOnce), 1); });
     });
 }
 
@@ -190,22 +203,13 @@ void AuctionDetail::ShowNotes(const Msg::AuctionItem& lot) {
     show(1);
 }
 
-void AuctionDetail::Confirm(const std::string& question, ClickAction action) {
-    SetShow(m_Tip, true);
-    SetLanguage(m_Question, question);
-    for (const auto* button : {&m_CancelBtn, &m_close}) AddClick(*button, [this] { SetShow(m_Tip, false); });
-    AddClick(m_OK, [this, action = std::move(action)] {
-        SetShow(m_Tip, false);
-        return action();
-    });
-}
-
 Engine::Task<> AuctionDetail::Offer(uint32_t price, uint32_t count) {
     const Msg::AuctionItem& lot = *m_item->AItem();
     const auto* config = DataConfig::GetConfig<AuctionConfig>(static_cast<int32_t>(lot.ConfigId()));
     if (config && config->coin == ItemId::AuctionNote
         && VKTools::GetItemNum(ItemId::AuctionNote) < static_cast<int32_t>(price)) {
-        Confirm("Auction_NoNotes", [] { VKTools::OpenUIAndClickButton("AuctionUIForm", "m_Exchange", 200); });
+        m_Tip->Ask(Language("Auction_NoNotes"),
+                   [] { VKTools::OpenUIAndClickButton("AuctionUIForm", "m_Exchange", 200); });
         co_return;
     }
     Msg::C2SAuctionOffer request;
@@ -252,7 +256,15 @@ void AuctionDesUIItem::OnInit(const Value& userdata) {
     m_Goods->Show(goods);
     const auto [low, high] = config->PriceRange(goods.Equipment ? goods.Equipment->level : 0);
     m_SellNum->Start(config->coin, low, high, low);
-    AddClick(m_PutSell, [this, goods] { return SellItem(goods); });
+    // What has made a mythic piece stronger goes with it, and isn't in its lowest price.
+    const int32_t stones =
+        goods.Equipment && goods.Quality == ::Rank::Myth ? EquipmentMythConfig::StoneNum(goods.Equipment->level) : 0;
+    AddClick(m_PutSell, [this, goods, stones] {
+        const auto sell = [this, goods] { return SellItem(goods); };
+        if (!stones) return sell();
+        m_Tip->Ask(Engine::Format(Language("Auction_Stones"), stones), sell);
+        return Task<>::Done();
+    });
 }
 
 Engine::Task<> AuctionDesUIItem::SellItem(AuctionGoods goods) {

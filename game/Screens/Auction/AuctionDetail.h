@@ -57,6 +57,18 @@ private:
     Bound<SceneObject> m_NoHaveLeftEquip{this, "m_NoHaveLeftEquip"};
 };
 
+// Asks before something that can't be undone.
+class AuctionQuestion final : public UIFormBase {
+public:
+    void Ask(const std::string& words, ClickAction action);
+
+private:
+    Bound<Text> m_Question{this, "m_Question"};
+    Bound<Button> m_OK{this, "m_OK"};
+    Bound<Button> m_CancelBtn{this, "m_CancelBtn"};
+    Bound<Button> m_close{this, "m_close"};
+};
+
 // An offer, and what the player can do about it.
 class AuctionDetail final : public UIFormBase {
 public:
@@ -67,8 +79,6 @@ private:
     void ShowNotes(const Msg::AuctionItem& lot);
     Task<> Offer(uint32_t price, uint32_t count);
     Task<> CollectionItem(bool isCollect);
-    // Asks before something that can't be undone.
-    void Confirm(const std::string& question, ClickAction action);
 
     AuctionUIFormState::DataType m_page = {};
     std::shared_ptr<Msg::AuctionShowItem> m_item;
@@ -99,11 +109,7 @@ private:
     Bound<Image> m_BuyIcon{this, "m_Crystal/m_BuyBtn/m_BuyIcon"};
     Bound<Text> m_BuyIconPriceNum{this, "m_Crystal/m_BuyBtn/m_BuyIconPriceNum"};
 
-    Bound<SceneObject> m_Tip{this, "m_Tip"};
-    Bound<Text> m_Question{this, "m_Tip/m_Question"};
-    Bound<Button> m_OK{this, "m_Tip/m_OK"};
-    Bound<Button> m_CancelBtn{this, "m_Tip/m_CancelBtn"};
-    Bound<Button> m_close{this, "m_Tip/m_close"};
+    Panel<AuctionQuestion> m_Tip{this, "m_Tip"};
 };
 
 // Where the player sets the price of what he sells. Opened with an AuctionSelfItem.
@@ -118,6 +124,7 @@ private:
     Panel<AuctionGoodsPanel> m_Goods{this, "m_Goods"};
     Panel<PriceSteps> m_SellNum{this, "m_SellNum"};
     Bound<Button> m_PutSell{this, "m_PutSell"};
+    Panel<AuctionQuestion> m_Tip{this, "m_Tip"};
 };
 
 }  // namespace VK_UI

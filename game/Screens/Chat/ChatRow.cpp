@@ -168,7 +168,7 @@ void ChatLeftUIItem::OfferAnswer() {
     } else if (notice && notice->TextConfigId() == ChatNotice::TeamInvites) {
         ShowTargetSmallTeam();
     } else if (help && help->TextConfigId() == ChatNotice::HelpAsked) {
-        if (help->Params().size() <= 1) Offer(Language("Chat_Help"), &Self::Help);
+        if (help->Params().size() <= 1 && !help->IsLogic()) Offer(Language("Chat_Help"), &Self::Help);
     } else if (help && help->TextConfigId() == ChatNotice::HelpLent) {
         Offer(Language("Chat_Thank"), &Self::Thank, help->IsLogic());
     } else if (help && help->TextConfigId() == ChatNotice::HelpThanks) {

@@ -43,21 +43,22 @@ void RelicSynthesisUIForm::LoadRelic() {
     });
     for (const auto& [relic, kind] : relics) kinds[kind].push_back(relic);
     std::erase_if(relics, [&](const auto& one) { return kinds[one.second].size() < SetSize; });
-
-    // The best ones stay.
-    for (const auto& [relic, kind] : relics | std::views::reverse) {
+    // The worst are chosen: the best stay when not all fit into sets.
+    size_t left = 1000;  // that the server takes at once
+    for (auto& [kind, all] : kinds) {
+        std::ranges::stable_sort(all, {}, [](const Relic& relic) { return relic->score; });
         auto& chosen = synthesisSelectedDict[kind];
-        if (chosen.size() < kinds[kind].size() / SetSize * SetSize) chosen.push_back(relic->onlyId);
+        for (size_t i = 0; i < std::min(all.size(), left) / SetSize * SetSize; ++i) chosen.push_back(all[i]->onlyId);
+        left -= chosen.size();
     }
 
     std::vector<RewardItemDetail> tiles;
     for (const auto& [relic, kind] : relics) {
-        const bool isChosen = std::ranges::count(synthesisSelectedDict[kind], relic->onlyId) > 0;
         RewardItemDetail& tile = tiles.emplace_back();
         tile.id = relic->id;
         tile.relicEquipmentInfo = relic;
         tile.hideNum = tile.IsRelicSynthesis = true;
-        tile.BanRelicSynthesis = !isChosen;
+        tile.BanRelicSynthesis = !std::ranges::count(synthesisSelectedDict[kind], relic->onlyId);
     }
     SetShow(m_none, tiles.empty());
     FillItems<RewardItem>(m_detai_content, tiles);

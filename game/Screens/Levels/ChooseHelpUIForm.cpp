@@ -72,6 +72,11 @@ Engine::Task<> ChooseHelpUIForm::Lend() {
     request.SetChatType(mChatInfo->ChatType());
     request.SetChatOnlyId(mChatInfo->BarrierHelp()->OnlyId());
     const auto reply = co_await Ask(request);
+    constexpr uint32_t HelpedAlready = 1016;
+    if (reply.Error() == HelpedAlready) {
+        mChatInfo->BarrierHelp()->SetIsLogic(true);
+        AI::TriggerBus::PostTrigger(ChatUIFormState::MessageChanged);
+    }
     if (reply && reply->Solider()) {
         auto& told = mChatInfo->BarrierHelp()->Params();
         for (const uint64_t one :

@@ -26,6 +26,15 @@ const HubDot s_mail("m_Mail", [] {
            });
 });
 
+// The server takes so many at once. These go, the others stay in the list.
+static std::vector<uint64_t> NextPortion(std::vector<uint64_t>& ids) {
+    constexpr size_t most = 1000;
+    const auto end = ids.begin() + static_cast<std::ptrdiff_t>(std::min(ids.size(), most));
+    std::vector<uint64_t> portion(ids.begin(), end);
+    ids.erase(ids.begin(), end);
+    return portion;
+}
+
 // --- The list
 
 void EmailUIForm::OnInit(const Value& userdata) {
@@ -130,15 +139,21 @@ void EmailUIForm::LoadEmailContent(const Msg::Mail& mail) {
 }
 
 Engine::Task<> EmailUIForm::ReceiveEmail(std::vector<uint64_t> ids) {
-    Msg::C2SReceiveMail request;
-    request.Ids() = std::move(ids);
-    const auto reply = co_await Ask(request);
-    if (!reply || !mMailData) co_return;
-    VKTools::ShowRewardItems(reply->AwardList());
-    for (const auto& changed : reply->Mail()) {
-        const auto sameId = [&](const auto& mail) { return mail->Id() == changed->Id(); };
-        std::ranges::replace_if(mMailData->MailList(), sameId, changed);
+    std::vector<std::shared_ptr<Msg::Item>> goods;
+    while (!ids.empty()) {
+        Msg::C2SReceiveMail request;
+        request.Ids() = NextPortion(ids);
+        const auto reply = co_await Ask(request);
+        if (!mMailData) co_return;
+        if (!reply && !reply.Error()) break;
+        if (!reply) continue;  // the bag may be full, but others hold something else
+        goods.insert(goods.end(), reply->AwardList().begin(), reply->AwardList().end());
+        for (const auto& changed : reply->Mail()) {
+            const auto sameId = [&](const auto& mail) { return mail->Id() == changed->Id(); };
+            std::ranges::replace_if(mMailData->MailList(), sameId, changed);
+        }
     }
+    VKTools::ShowRewardItems(goods);
     if (IsAlive()) LoadEmail();
 }
 
@@ -156,14 +171,18 @@ Engine::Task<> EmailUIForm::ReceiveAllEmail() {
 }
 
 Engine::Task<bool> EmailUIForm::DeleteMail(std::vector<uint64_t> ids) {
-    Msg::C2SDeleteMail request;
-    request.MailIds() = std::move(ids);
-    const auto reply = co_await Ask(request);
-    if (!reply || !mMailData) co_return false;
-    std::erase_if(mMailData->MailList(),
-                  [&](const auto& mail) { return std::ranges::count(reply->MailIds(), mail->Id()) > 0; });
-    if (IsAlive()) LoadEmail();
-    co_return !reply->MailIds().empty();
+    bool isDone = false;
+    while (!ids.empty()) {
+        Msg::C2SDeleteMail request;
+        request.MailIds() = NextPortion(ids);
+        const auto reply = co_await Ask(request);
+        if (!reply || !mMailData) break;
+        std::erase_if(mMailData->MailList(),
+                      [&](const auto& mail) { return std::ranges::count(reply->MailIds(), mail->Id()) > 0; });
+        isDone |= !reply->MailIds().empty();
+    }
+    if (mMailData && IsAlive()) LoadEmail();
+    co_return isDone;
 }
 
 Engine::Task<> EmailUIForm::DeleteOne(uint64_t id) {

@@ -155,8 +155,16 @@ void MonthGoalUIForm::ShowPrize(const TaskAwardConfig& last) {
     const int32_t prize = SerializationConfigBase::FirstKey(last.award);
     const VKTools::RewardFacts facts = VKTools::FactsOf(prize);
     SetText(m_heroName, facts.Row ? facts.Row->Names() : std::string());
-    const std::string instead = IsStepTaken(last) ? "" : VKTools::InsteadOf(prize);
-    SetText(m_MonthReward, instead.empty() ? Language(last.awardText) : instead);
+    const bool isTaken = IsStepTaken(last);
+    const std::string instead = isTaken ? "" : VKTools::InsteadOf(prize);
+    std::string words = instead.empty() ? Language(last.awardText) : instead;
+    if (!isTaken && !last.expired.empty()) {
+        const auto [late, count] = last.expired.EntryAt(0);
+        const auto* row = VKTools::FactsOf(late).Row;
+        words += Engine::Format(Language("Month_Award_Later"),
+                                Engine::Format(Language("Reward_Count"), row ? row->Names() : "", count));
+    }
+    SetText(m_MonthReward, words);
     SetSprite(m_heroImage, "CharacterPic/" + last.picture);
     VKTools::SetOffset(&m_heroImage->Object(), last.offsetX, last.offsetY, last.scale);
     const auto* hero = IdRanges::Heroes.Has(prize) ? HeroConfig::Get(prize) : nullptr;

@@ -397,6 +397,7 @@ TEST_F(PlaythroughTest, WhoWasAttackedInTheArenaFindsItThere) {
         SecondPlayer berta("berta");
         const uint64_t own = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo->onlyId;
         Attack(berta, own, true);
+        game.Until("the news", [] { return ArenaMainUIFormState::HasNewBattle(); });
         const auto records = Msg::Ask<Msg::C2SApplyAreaRecordInfo>();
         game.Until("the records", [&] { return records.IsDone(); });
         const auto& fights = records.Result()->AreaHistoryPlayerItems();

@@ -1,8 +1,10 @@
 #include "engine/UI/Dropdown.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Screens/Auction/AuctionDetail.h"
 #include "game/Screens/Auction/AuctionItems.h"
 #include "game/Screens/Auction/AuctionUIForm.h"
 #include "game/Screens/Tasks/EndOfEvent.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/AuctionHouse.h"
@@ -409,6 +411,27 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
 }
 
 using AuctionFormTest = FormTest;
+
+TEST_F(AuctionFormTest, StonesInAMythicPieceAreNamedBeforeItIsOffered) {
+    for (const int32_t level : {1, 20}) {
+        AuctionSelfItem own{.id = 30301, .num = 1};
+        own.equipmentInfo = std::make_shared<VK_Base::Data::EquipmentInfo>();
+        own.equipmentInfo->id = own.id;
+        own.equipmentInfo->level = level;
+        Open<AuctionDesUIItem>(UIScene::UIItem, own);
+        EXPECT_TRUE(Player.Click("m_PutSell"));
+        if (level > 1) {
+            EXPECT_FALSE(Varnok::NetworkBytesMessageManager::IsAsking());
+            Pass(1);
+            EXPECT_THAT(Player.Text("m_Question"), testing::HasSubstr("950"));
+            EXPECT_TRUE(Player.Click("m_OK"));
+        }
+        EXPECT_TRUE(Varnok::NetworkBytesMessageManager::IsAsking());
+        EndRequests();
+        VKUIManager::CloseAllUI();
+        Pass(1);
+    }
+}
 
 TEST_F(AuctionFormTest, NoOtherOfferIsChosenWhenAPageGoesWithItsLast) {
     const auto tell = [this](uint32_t page, const std::string& offer) {

@@ -11,13 +11,22 @@
 #include "game/Screens/Chat/ChatUIForm.h"
 #include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Screens/Levels/LevelStart.h"
+#include "game/Screens/Mail/EmailUIForm.h"
 #include "game/Screens/Mail/MailText.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/VKUIManager.h"
+#include "game/Tables/Config/Economy/AuctionConfig.h"
 #include "game/Tables/Config/SocialIds.h"
+#include "game/Tables/Messages/AuctionRoleInfo.h"
+#include "game/Tables/Messages/AuctionShowItem.h"
 #include "game/Tables/Messages/BarrierHelp.h"
+#include "game/Tables/Messages/C2SApplyAreaInfo.h"
 #include "game/Tables/Messages/C2SApplyHelp.h"
 #include "game/Tables/Messages/C2SApplyJoinTeam.h"
+#include "game/Tables/Messages/C2SAreaBattleEnd.h"
+#include "game/Tables/Messages/C2SAreaSetLineup.h"
+#include "game/Tables/Messages/C2SAreaStartBattle.h"
+#include "game/Tables/Messages/C2SAuctionOffer.h"
 #include "game/Tables/Messages/C2SBarrierBattleEnd.h"
 #include "game/Tables/Messages/C2SBarrierBattleStart.h"
 #include "game/Tables/Messages/C2SBorrowSoldier.h"
@@ -30,6 +39,7 @@
 #include "game/Tables/Messages/C2SFriendSendVit.h"
 #include "game/Tables/Messages/C2SFriendTakeVit.h"
 #include "game/Tables/Messages/C2SGetAllMail.h"
+#include "game/Tables/Messages/C2SGetAuctionInfo.h"
 #include "game/Tables/Messages/C2SGetFriendApplyInfo.h"
 #include "game/Tables/Messages/C2SGetFriendsInfo.h"
 #include "game/Tables/Messages/C2SGMRequest.h"
@@ -37,6 +47,7 @@
 #include "game/Tables/Messages/C2SReceiveMail.h"
 #include "game/Tables/Messages/C2SSendChatMessage.h"
 #include "game/Tables/Messages/C2STakeHelpThankReward.h"
+#include "game/Tables/Messages/C2STeamInvitePlayer.h"
 #include "game/Tables/Messages/C2STeamLogic.h"
 #include "game/Tables/Messages/C2STeamTakePointReward.h"
 #include "game/Tables/Messages/ChatInfo.h"
@@ -45,10 +56,21 @@
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/Mail.h"
 #include "game/Tables/Messages/RoleTeamInfo.h"
+#include "game/Tables/Messages/S2CApplyAreaInfo.h"
+#include "game/Tables/Messages/S2CAreaBattleEnd.h"
+#include "game/Tables/Messages/S2CAreaSetLineup.h"
+#include "game/Tables/Messages/S2CAreaStartBattle.h"
+#include "game/Tables/Messages/S2CAuctionOffer.h"
+#include "game/Tables/Messages/S2CGetAllMail.h"
+#include "game/Tables/Messages/S2CGetAuctionInfo.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
+#include "game/Tables/Messages/S2CReceiveMail.h"
+#include "game/Tables/Messages/S2CTeamInvitePlayer.h"
 #include "game/Tables/Messages/S2CUpdateRoleTeamInfo.h"
 #include "game/Tables/Messages/Soldier.h"
 #include "game/Tables/Messages/TeamInfo.h"
+#include "server/Clock.h"
+#include "server/Errors.h"
 #include "tests/game/Screens/BattleSteps.h"
 #include "tests/game/Screens/FormFixture.h"
 #include "tests/game/Screens/Playthrough.h"
@@ -88,6 +110,8 @@ std::shared_ptr<Msg::BarrierHelp> Notice(SecondPlayer& player) {
 
 class SocialServerTest : public testing::Test {
 protected:
+    ~SocialServerTest() override { Server::ClockAhead = 0; }
+
     TestFolder m_folder;
     Server::GameServer m_server{{.Accounts = m_folder / "Accounts.json", .WithPlenty = true}};
     SecondPlayer Anna{"anna", m_server.GameAddress()}, Berta{"berta", m_server.GameAddress()};
@@ -230,6 +254,100 @@ TEST_F(SocialServerTest, WhoTakesAllLettersHearsThatTheBagIsFull) {
     EXPECT_EQ(Anna.Error(), 1014);
 }
 
+TEST_F(SocialServerTest, WhomOthersTouchHearsOfIt) {
+    std::optional<SecondPlayer> carla(std::in_place, "carla", m_server.GameAddress());
+    Befriend(Anna, Berta);
+    Befriend(Anna, *carla);
+
+    // Both are asked, and one has helped.
+    Msg::C2SGMRequest calls;
+    calls.SetContent("item 23 5");
+    ASSERT_TRUE(Anna.Ask(calls));
+    Msg::C2SApplyHelp call;
+    call.RoleIds() = {Berta.RoleId(), carla->RoleId()};
+    call.SetText("help");
+    ASSERT_TRUE(Anna.Ask(call));
+    const auto lend = [&](SecondPlayer& player) {
+        Msg::C2SBorrowSoldier request;
+        request.SetSoldierId(20001);
+        request.SetTargetRoleId(Anna.RoleId());
+        request.SetChatOnlyId(Notice(player)->OnlyId());
+        return player.Ask(request) != nullptr;
+    };
+    EXPECT_FALSE(Notice(*carla)->IsLogic());
+    EXPECT_TRUE(lend(Berta));
+    EXPECT_TRUE(Notice(*carla)->IsLogic());
+    EXPECT_FALSE(lend(*carla));
+    EXPECT_EQ(carla->Error(), Server::HelpedAlready);
+
+    // Somebody is attacked while he plays.
+    Msg::C2SAreaSetLineup army;
+    army.Lineups() = Berta.Ask(Msg::C2SApplyAreaInfo())->DefendLineups();
+    army.SetIsAttack(true);
+    ASSERT_TRUE(Berta.Ask(army));
+    Msg::C2SAreaStartBattle attack;
+    attack.SetTargetRoleId(Anna.RoleId());
+    ASSERT_TRUE(Berta.Ask(attack)) << Berta.Error();
+    Msg::C2SAreaBattleEnd victory;
+    victory.IsVictory() = {true};
+    ASSERT_TRUE(Berta.Ask(victory));
+    const auto defeat = Anna.Hear<Msg::S2CAreaBattleEnd>();
+    ASSERT_TRUE(defeat);
+    EXPECT_EQ(defeat->TRoleId(), Anna.RoleId());
+    EXPECT_FALSE(defeat->IsVictory().front());
+    EXPECT_TRUE(defeat->Items().empty());
+
+    // Somebody is outbid, and finds his bid again.
+    const auto lots = [](SecondPlayer& player, uint32_t page) {
+        Msg::C2SGetAuctionInfo request;
+        request.SetTabType(page);
+        request.SetTabNum(1);
+        return player.Ask(request)->AuctionItems();
+    };
+    constexpr uint32_t Followed = 8, Things = 9;
+    const auto lot = lots(Berta, Things).at(0)->AItem();
+    const auto* row = DataConfig::GetConfig<AuctionConfig>(static_cast<int32_t>(lot->ConfigId()));
+    Msg::C2SAuctionOffer bid;
+    bid.SetOid(lot->Oid());
+    bid.SetPrice(0);
+    for (SecondPlayer* player : {&Berta, &*carla}) {
+        const auto start = static_cast<int32_t>(lot->RoleInfo()->StartPrice());
+        bid.SetPrice(static_cast<uint32_t>(row->NextOffer(start, static_cast<int32_t>(bid.Price()))));
+        const auto reply = player->Ask(bid);
+        ASSERT_TRUE(reply && !reply->ErrorCode()) << player->Error();
+    }
+    const auto own = lots(Berta, Followed);
+    ASSERT_EQ(own.size(), 1u);
+    EXPECT_LT(own[0]->Price(), own[0]->AItem()->RoleInfo()->Price());
+
+    // Somebody is removed from a team while he is away. A friend asks him to come back.
+    Msg::C2SCreateTeam found;
+    found.SetName("Millers");
+    found.SetIsAuto(true);
+    found.SetIsCreate(true);
+    Msg::C2SApplyJoinTeam join;
+    join.SetOnlyId(Anna.Ask(found)->TeamInfo()->ShowInfo()->OnlyId());
+    ASSERT_TRUE(carla->Ask(join));
+    Msg::C2STeamLogic remove;
+    remove.SetLogicType(2);
+    remove.SetTargetRoleId(carla->RoleId());
+    EXPECT_FALSE(Anna.Ask(remove));
+    carla.reset();
+    for (int tries = 0; tries < 100 && !Anna.Ask(remove); ++tries) {  // the server may hear late that she has gone
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        Server::ClockAhead += 8 * Server::ADay;
+    }
+    carla.emplace("carla", m_server.GameAddress());
+    const auto letters = carla->Ask(Msg::C2SGetAllMail());
+    EXPECT_TRUE(std::ranges::any_of(
+        letters->MailList(), [](const auto& mail) { return mail->Params() == std::vector<std::string>{"Millers"}; }));
+    EXPECT_FALSE(carla->Ask(join));
+    Msg::C2STeamInvitePlayer invitation;
+    invitation.SetTargetRoleId(carla->RoleId());
+    ASSERT_TRUE(Anna.Ask(invitation));
+    EXPECT_TRUE(carla->Ask(join));
+}
+
 TEST_F(SocialServerTest, ATeamOutlivesItsCaptain) {
     Msg::C2SCreateTeam found;
     found.SetName("Millers");
@@ -304,6 +422,35 @@ TEST_F(ChatFormTest, WhoeverIsRemovedFromHisTeamStopsWritingToIt) {
         EXPECT_TRUE(Player.Click("m_shutDetail"));
         Pass(1);
     }
+}
+
+// --- Mail
+
+class MailFormTest : public FormTest {};
+
+TEST_F(MailFormTest, AnyNumberOfLettersIsOpenedAtOnce) {
+    Open<EmailUIForm>(UIScene::OutSide);
+    Msg::S2CGetAllMail box;
+    for (uint64_t id = 1; id <= 1500; ++id) {
+        const auto& mail = box.MailList().emplace_back(std::make_shared<Msg::Mail>());
+        mail->SetId(id);
+        mail->SetConfigId(1);
+        mail->AwardList() = {std::make_shared<Msg::Item>()};
+    }
+    Answer(static_cast<uint16_t>(box.Descriptor().Id), box);
+    EXPECT_TRUE(Player.Click("m_recieveAll"));
+    for (const size_t begin : {0u, 1000u}) {  // the server takes so many
+        EXPECT_TRUE(Varnok::NetworkBytesMessageManager::IsAsking()) << begin;
+        Msg::S2CReceiveMail opened;
+        for (size_t i = begin; i < std::min<size_t>(begin + 1000, 1500); ++i) {
+            opened.Mail().push_back(std::make_shared<Msg::Mail>(*box.MailList()[i]));
+            opened.Mail().back()->SetIsReceive(true);
+        }
+        Answer(static_cast<uint16_t>(opened.Descriptor().Id), opened);
+    }
+    EXPECT_FALSE(Varnok::NetworkBytesMessageManager::IsAsking());
+    EXPECT_TRUE(std::ranges::none_of(EmailUIFormState::mMailData->MailList(),
+                                     [](const auto& mail) { return EmailUIFormState::HoldsGoods(*mail); }));
 }
 
 // --- Texts

@@ -178,6 +178,7 @@ TEST_F(PlaythroughTest, ASprintIsRunToItsEnd) {
         game.SeeText("m_summon_panel/m_text2", "2/4");
         game.Pass(1);
         game.Picture("sprint-second-round");
+        game.Command("item 32 1");  // nobody is his equal, who would share a better place in the letters
         game.Press("ActSummonUIForm(Clone)/m_RankPage");
         game.Until("his place", [&] { return !game.Text("m_RankUIForm/DownDb/m_rank").empty(); });
         game.Pass(1);

@@ -254,7 +254,7 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
         {"2026-12-20 12:00, item 24 80, takes step 133, 2027-01-01 00:10, !takes step 134", " 30x2, 5: 3x504"},
         // So does what the pass and events have brought.
         {"2026-12-20 12:00, item 20 1000, 2027-01-02 12:00", ", 5: 400x1 30x5"},
-        {"2026-11-11 12:00, summons ten, 2026-12-11 12:00", ", 5: 2x209 500x1 15x2"},
+        {"2026-11-11 12:00, summons ten, 2026-12-11 12:00", ", 5: 2x209 500x1 15x2, 5: 1200x1 20x2 1x533"},
         // Each week has its letter, though he was away.
         {"2026-11-04 12:00, is the best, 2026-11-17 12:00",
          ", 4: 300x28 150x2 12x17, 14: 30x28 15x2, 4: 300x28 150x2 12x17, 14: 30x28 15x2"},
@@ -267,7 +267,7 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
          "sees the island, 2026-11-18 12:00, sees the island, 2026-11-12 12:00, sets out, item 230 30, conquers the "
          "island, 2026-11-18 12:00, sets out, item 230 30, conquers the island",
          " 60x223 40x230 30x224 500x1 15x223 20x2; 60x223 40x230; 60x223 40x230; 60x223 40x230 30x224 500x1 15x223 "
-         "20x2;, 15: 20x223"},
+         "20x2;, 15: 20x223, 5: 900x1, 5: 900x1"},
         // Whoever lands there when the week has just begun has all of it.
         {"2026-11-15 23:59, sees the island, 2026-11-16 00:01, lands there, sees the island, has a run", ""},
         // A portrait that he has isn't sold again with the next month.
@@ -336,8 +336,8 @@ TEST(ClockTurnTest, EachEventSendsOnceWhatWasEarned) {
                                   "2023-01-04 12:00, has a card, sees the island, has a run, ",
                                   "2026-12-31 12:00, has a card, sees the island, has a run, ",
                                   "2027-04-20 12:00, !has a card, sees the island, !has a run, "};
-    const std::map<uint32_t, uint32_t> sent{{1, 1900}, {2, 155}, {5, 30},     {201, 20},  {209, 2},
-                                            {224, 30}, {504, 1}, {1010, 140}, {1012, 140}};
+    const std::map<uint32_t, uint32_t> sent{{1, 3100}, {2, 175}, {5, 30},  {201, 20},   {209, 2},
+                                            {224, 30}, {504, 1}, {533, 1}, {1010, 140}, {1012, 140}};
     for (const std::string clock : clocks) {
         Life anna;
         Live(anna, earned + clock + later);

@@ -1,31 +1,55 @@
 // What the game promises comes, once, and nothing comes for nothing.
 #include "engine/Assets/Content.h"
 #include "engine/Core/Format.h"
+#include "game/Tables/Config/ArenaIds.h"
+#include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/ShopIds.h"
+#include "game/Tables/Messages/ArenaFight.h"
 #include "game/Tables/Messages/BarrierDropItem.h"
+#include "game/Tables/Messages/C2SApplyJoinTeam.h"
+#include "game/Tables/Messages/C2SAreaBattleEnd.h"
 #include "game/Tables/Messages/C2SBarrierBattleStart.h"
 #include "game/Tables/Messages/C2SBossBattleEnd.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
+#include "game/Tables/Messages/C2SCreateTeam.h"
 #include "game/Tables/Messages/C2SFlush.h"
+#include "game/Tables/Messages/C2SFriendAgreeWithIgnore.h"
+#include "game/Tables/Messages/C2SFriendApplyAdd.h"
+#include "game/Tables/Messages/C2SFriendSendVit.h"
+#include "game/Tables/Messages/C2SFriendTakeVit.h"
 #include "game/Tables/Messages/C2SInitShop.h"
 #include "game/Tables/Messages/C2SRechargeSignSign.h"
 #include "game/Tables/Messages/C2SResourceBarrierEnd.h"
 #include "game/Tables/Messages/C2SResourceBarrierStart.h"
+#include "game/Tables/Messages/C2SSellEquip.h"
 #include "game/Tables/Messages/C2STakeRechargeSignNumReward.h"
+#include "game/Tables/Messages/C2STakeSoldierTaskReward.h"
+#include "game/Tables/Messages/C2STeamLogic.h"
+#include "game/Tables/Messages/C2STeamTakeChatReward.h"
+#include "game/Tables/Messages/ChatInfo.h"
 #include "game/Tables/Messages/Equipment.h"
 #include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/KeptFriends.h"
+#include "game/Tables/Messages/KeptTeam.h"
 #include "game/Tables/Messages/Mail.h"
 #include "game/Tables/Messages/RechargeCardInfo.h"
+#include "game/Tables/Messages/RoleTeamInfo.h"
+#include "game/Tables/Messages/S2CApplyAreaInfo.h"
+#include "game/Tables/Messages/S2CApplyCouponInfo.h"
+#include "game/Tables/Messages/S2CApplyJoinTeam.h"
 #include "game/Tables/Messages/S2CApplyRechargeSign.h"
+#include "game/Tables/Messages/S2CAreaBattleEnd.h"
 #include "game/Tables/Messages/S2CBarrierBattleStart.h"
 #include "game/Tables/Messages/S2CBossBattleEnd.h"
 #include "game/Tables/Messages/S2CBossBattleStart.h"
+#include "game/Tables/Messages/S2CCreateTeam.h"
 #include "game/Tables/Messages/S2CGetAllMail.h"
 #include "game/Tables/Messages/S2CGetBarrierInfo.h"
 #include "game/Tables/Messages/S2CGetBossBattleInfo.h"
 #include "game/Tables/Messages/S2CGetResourceBarrierInfo.h"
 #include "game/Tables/Messages/S2CInitShop.h"
+#include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Tables/Messages/S2CRechargeAfter.h"
 #include "game/Tables/Messages/S2CRechargeSignSign.h"
 #include "game/Tables/Messages/S2CResourceBarrierEnd.h"
@@ -37,38 +61,51 @@
 #include "server/Payments.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
+#include "server/Teams.h"
 #include "tests/ProjectRoot.h"
 
 using Server::Player, Server::RowOf;
 
 namespace {
 
-// The account of one player, without a game.
+// The account of one player, without a game. Others can join her.
 class RewardsTest : public testing::Test {
 protected:
     RewardsTest() {
         Server::Beginning::WithPlenty = false;
         Engine::Content::SetFolder(ProjectRoot() + "/content");
-        m_accounts.Add("anna");
-        Msg::C2SCreateRole role;
-        role.SetName("anna");
-        role.SetHeroId(HeroId::Maren);
-        Ask(role);
+        Join("anna");
     }
     ~RewardsTest() override { Server::ClockAhead = 0; }
 
-    void With(const std::function<void(Player&)>& action) {
-        Server::Society all(m_accounts);
-        action(all.Of(*m_accounts.Find("anna")));
+    uint64_t Join(const std::string& name) {
+        m_accounts.Add(name);
+        Msg::C2SCreateRole role;
+        role.SetName(name);
+        role.SetHeroId(HeroId::Maren);
+        Ask(role, name);
+        return m_accounts.Find(name)->Id;
     }
+    void With(const std::function<void(Player&)>& action, const std::string& name = "anna") {
+        Server::Society all(m_accounts);
+        try {
+            action(all.Of(*m_accounts.Find(name)));
+        } catch (...) {
+            all.Undo();
+            throw;
+        }
+    }
+    // Throws Refusal when it is refused.
     template <class Request>
-    std::shared_ptr<typename Request::Reply> Ask(const Request& request) {
+    std::shared_ptr<typename Request::Reply> Ask(const Request& request, const std::string& name = "anna") {
         std::vector<uint8_t> payload;
         request.WriteTo(payload);
         std::shared_ptr<Msg::Message> reply;
-        With([&](Player& player) {
-            reply = (*Server::Answer::Find(Server::IdOf(request.Descriptor())))(player, payload);
-        });
+        With(
+            [&](Player& player) {
+                reply = (*Server::Answer::Find(Server::IdOf(request.Descriptor())))(player, payload);
+            },
+            name);
         return std::static_pointer_cast<typename Request::Reply>(reply);
     }
     void ComeBackAfter(uint64_t days) {
@@ -186,7 +223,9 @@ TEST_F(RewardsTest, MilestonesOfTheResourceLevelsComeOnceAlsoForOldVictories) {
     Msg::C2SResourceBarrierEnd end;
     end.SetConfigId(Second);
     end.SetIsVictory(true);
-    EXPECT_TRUE(Text(Ask(end)->Items()).ends_with(" 70x2 "));
+    const auto won = Ask(end);
+    EXPECT_TRUE(Text(won->Items()).ends_with(" 70x2 "));
+    EXPECT_EQ(Text(won->SurpassItems()), won->PlayerInfos().empty() ? "" : "100x1 ");
     ComeBackAfter(1);
     EXPECT_EQ(Letters(Letter), "40x2 ");
 }
@@ -249,4 +288,182 @@ TEST_F(RewardsTest, APortraitThatHeHasIsTurnedToDiamonds) {
         for (int i = 0; i < 2; ++i) Server::Give(player, {{100002, 1}}, told);
         EXPECT_EQ(Text(told), "1x100002 50x2 ");
     });
+}
+
+// So it opens as he leaves the pool.
+TEST_F(RewardsTest, ANewSoldierBringsHisPackAlong) {
+    const auto* pack = DataConfig::Get<PackageDataConfig>().First(
+        [](const auto& row) { return row.type == PackageConfig::PackType::Esoldier && row.soldier != 20001; });
+    ASSERT_TRUE(pack);
+    ComeBackAfter(0);  // he knows of the others
+    With([pack](Player& player) {
+        player.ChangeItem(static_cast<uint32_t>(pack->soldier), 1);
+        EXPECT_EQ(player.TakePushes().size(), 2u) << "the soldier, and his pack";
+    });
+}
+
+// Goods are counted before and after, with those that come by letter.
+TEST_F(RewardsTest, WhatIsEarnedStays) {
+    const uint64_t anna = m_accounts.Find("anna")->Id, berta = Join("berta"), carla = Join("carla");
+    const auto befriend = [&](uint64_t one, const std::string& other) {
+        Msg::C2SFriendApplyAdd apply;
+        apply.SetRoleId(one);
+        Ask(apply, other);
+        Msg::C2SFriendAgreeWithIgnore agree;
+        agree.RoleIds() = {m_accounts.Find(other)->Id};
+        agree.SetLogicType(1);
+        Ask(agree);
+    };
+    befriend(anna, "berta");
+    befriend(anna, "carla");
+    const auto send = [&](const std::string& from) {
+        Msg::C2SFriendSendVit gift;
+        gift.SetTargetRoleId(anna);
+        Ask(gift, from);
+    };
+    const auto take = [&](uint64_t from) {
+        Msg::C2SFriendTakeVit gift;
+        gift.SetTargetRoleId(from);
+        Ask(gift);
+    };
+    uint64_t millers = 0, bakers = 0;
+    for (const auto& [team, captain] : {std::pair(&millers, "berta"), std::pair(&bakers, "carla")}) {
+        Msg::C2SCreateTeam found;
+        found.SetName(captain);
+        found.SetIsAuto(true);
+        found.SetIsCreate(true);
+        *team = Ask(found, captain)->TeamInfo()->ShowInfo()->OnlyId();
+    }
+    const auto shareIn = [&](uint64_t team) {  // what its captain has summoned
+        With([&](Player& player) {
+            if (Server::TeamOf(player)) return;
+            player.State<Msg::S2CLoginInfo>().RoleTeamInfo()->SetCanJoinTime(0);
+        });
+        Msg::C2SApplyJoinTeam join;
+        join.SetOnlyId(team);
+        Ask(join);
+        Msg::C2STeamTakeChatReward reward;
+        With([&](Player& player) {
+            for (const auto& message : Server::TeamOf(player)->Chat())
+                if (message->TeamSmallInfo()->TextConfigId() == 251)
+                    reward.SetOnlyId(message->TeamSmallInfo()->OnlyId());
+        });
+        try {
+            Ask(reward);
+        } catch (const Server::Refusal& refusal) {
+            EXPECT_EQ(refusal.ErrorId, Server::TakenAlready);
+        }
+        Msg::C2STeamLogic quit;
+        quit.SetLogicType(4);
+        Ask(quit);
+    };
+    for (const char* captain : {"berta", "carla"})
+        With([](Player& player) { Server::TellTeam(player, 251, {"1", "20001"}); }, captain);
+
+    const auto arena = [this](const std::function<void(Msg::S2CApplyAreaInfo&, Msg::S2CApplyCouponInfo&)>& change) {
+        With([&](Player& player) {
+            change(player.State<Msg::S2CApplyAreaInfo>(), player.State<Msg::S2CApplyCouponInfo>());
+        });
+    };
+    uint64_t sold = 0;
+    const struct {
+        const char* What;
+        std::function<void()> Before, Do;
+        int32_t Item;
+        int64_t Gain;
+    } cases[] = {
+        {"the stones in a mythic piece",
+         [&] {
+             With([&](Player& player) {
+                 const auto piece = Server::NewPiece<Server::Equipments>(RowOf<EquipmentConfig>(30301));
+                 piece->SetLevel(20);
+                 sold = piece->OnlyId();
+                 Server::Equipments::Owned(player).push_back(piece);
+             });
+         },
+         [&] {
+             Msg::C2SSellEquip sale;
+             sale.EquipId() = {sold};
+             Ask(sale);
+         },
+         ItemId::MythStone, 950},
+        {"gifts of yesterday",
+         [&] {
+             for (const char* from : {"berta", "carla"}) send(from);
+             // Older servers kept them with their givers.
+             With([](Player& player) { player.State<Msg::KeptFriends>().SetGifts(nullptr); });
+             ComeBackAfter(1);
+             send("berta");
+         },
+         [&] {
+             for (const uint64_t from : {berta, carla}) {
+                 take(from);
+                 EXPECT_THROW(take(from), Server::Refusal);
+             }
+         },
+         ItemId::BattleTicket, 2},
+        {"four tasks of a soldier, done together",
+         [&] {
+             for (int victory = 0; victory < 17; ++victory)
+                 With([](Player& player) { Server::CountVictory(player, {20001}); });
+         },
+         [&] {
+             Msg::C2STakeSoldierTaskReward task;
+             task.SetSoldierId(20001);
+             for (int i = 0; i < 4; ++i) Ask(task);
+             EXPECT_THROW(Ask(task), Server::Refusal);
+         },
+         1001, 100},
+        // 17 victories: two tasks, and the first step of the bar.
+        {"tasks of the day", [] {}, [&] { ComeBackAfter(1); }, ItemId::Copper, 900},
+        {"spent tickets", [&] { arena([](auto&, auto& tickets) { tickets.SetCostNum(6); }); },
+         [&] { ComeBackAfter(1); }, ItemId::Honour, 90},
+        {"victories of the week, and a place in the arena",
+         [&] {
+             arena([](auto& record, auto&) {
+                 record.SetVictoryNum(8);
+                 record.SetTakeId(3);
+                 record.SetPoint(5);
+             });
+         },
+         [&] { ComeBackAfter(7); }, ItemId::Honour, 120 + 100},
+        {"hours of a place that is lost",
+         [&] {
+             arena([](auto& record, auto&) { record.SetOnHookStartTime(Server::TimeStamp() - 3 * 3600); });
+             With(
+                 [&](Player& player) {
+                     player.State<Msg::ArenaFight>().SetTargetRoleId(anna);
+                     player.State<Msg::ArenaFight>().SetBegan(Server::TimeStamp());
+                     auto& record = player.State<Msg::S2CApplyAreaInfo>();
+                     record.AttackLineups() = record.DefendLineups();
+                 },
+                 "berta");
+         },
+         [&] {
+             Msg::C2SAreaBattleEnd victory;
+             victory.IsVictory() = {true};
+             Ask(victory, "berta");
+         },
+         ItemId::Honour, 30},
+        {"a share in the luck of two teams, each once", [] {},
+         [&] {
+             for (const uint64_t team : {millers, bakers, millers, bakers}) shareIn(team);
+         },
+         ItemId::Copper, 400},
+    };
+    const auto has = [this](int32_t item) {
+        int64_t count = Count(item);
+        With([&](Player& player) {
+            for (const auto& mail : player.State<Msg::S2CGetAllMail>().MailList())
+                for (const auto& one : mail->AwardList())
+                    if (one->Id() == static_cast<uint32_t>(item)) count += one->Num();
+        });
+        return count;
+    };
+    for (const auto& one : cases) {
+        one.Before();
+        const int64_t before = has(one.Item);
+        one.Do();
+        EXPECT_EQ(has(one.Item) - before, one.Gain) << one.What;
+    }
 }
