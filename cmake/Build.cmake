@@ -13,6 +13,10 @@ set(CMAKE_EXE_LINKER_FLAGS_SANITIZE "-fsanitize=address,undefined -no-pie")
 # Single precision stays single and unfused, so that every machine computes the same battle.
 # GCC 12 raises -Wrestrict and -Wstringop-overread falsely in std::string and std::string_view.
 add_compile_options(-ffp-contract=off -Wall -Wextra -Werror -Wno-restrict -Wno-stringop-overread -fpch-preprocess)
+# Here Show() of a form and Start() of a component have other meanings than in their bases, which GCC takes for a slip since 13.
+if(CMAKE_CXX_COMPILER_VERSION VERSION_GREATER_EQUAL 13)
+  add_compile_options(-Wno-overloaded-virtual)
+endif()
 
 # Call stacks in the log show names.
 set(CMAKE_ENABLE_EXPORTS ON)
@@ -73,20 +77,23 @@ function(in_batches variable)
   set(${variable} ${compiled} PARENT_SCOPE)
 endfunction()
 
-# part(NAME [FOLDERS dir...] [EXCEPT dir...] [USES target...] [SYSTEM library...]): all .cpp files below this folder, or
-# below the given ones. Parts are object libraries, because classes register themselves from static objects, which an archive would drop.
-function(part NAME)
-  cmake_parse_arguments(PART "" "" "FOLDERS;EXCEPT;USES;SYSTEM" ${ARGN})
-  set(patterns ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp)
-  if(PART_FOLDERS)
-    set(patterns ${PART_FOLDERS})
-    list(TRANSFORM patterns PREPEND ${CMAKE_CURRENT_SOURCE_DIR}/)
-    list(TRANSFORM patterns APPEND /*.cpp)
+# sources_below(VARIABLE [dir...]): all .cpp files below this folder, or below the given ones.
+function(sources_below variable)
+  string(REPLACE "[" "[[]" here ${CMAKE_CURRENT_SOURCE_DIR})  # patterns give brackets a meaning
+  set(patterns ${ARGN})
+  list(TRANSFORM patterns REPLACE "(.+)" "${here}/\\1/*.cpp")
+  if(NOT patterns)
+    set(patterns ${here}/*.cpp)
   endif()
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${patterns})
-  foreach(folder ${PART_EXCEPT})
-    list(FILTER sources EXCLUDE REGEX "^${CMAKE_CURRENT_SOURCE_DIR}/${folder}/")
-  endforeach()
+  set(${variable} ${sources} PARENT_SCOPE)
+endfunction()
+
+# part(NAME [FOLDERS dir...] [USES target...] [SYSTEM library...]): all .cpp files below this folder, or
+# below the given ones. Parts are object libraries, because classes register themselves from static objects, which an archive would drop.
+function(part NAME)
+  cmake_parse_arguments(PART "" "" "FOLDERS;USES;SYSTEM" ${ARGN})
+  sources_below(sources ${PART_FOLDERS})
   in_batches(sources)
   add_library(${NAME} OBJECT ${sources})
   target_link_libraries(${NAME} PUBLIC ${PART_USES} ${PART_SYSTEM})

@@ -36,8 +36,10 @@ flat out uvec4 kind;
 flat out vec3 effect;
 void main() {
     vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+    if (kindIn.x == 0u) corner = mix(uv.xy, uv.zw, corner);
     // One pixel more on each side, where the edge fades out.
-    at = kindIn.x == 2u ? corner : corner + (corner * 2.0 - 1.0) / max(shapeIn.xy, vec2(0.01));
+    at = corner;
+    if (kindIn.x != 2u) at += (step(1.0, corner) - step(corner, vec2(0.0))) / max(shapeIn.xy, vec2(0.01));
     gl_Position = origin + axisX * at.x + axisY * at.y;
     pageUv = mix(uv.xy, uv.zw, at);
     // Neighbours on the page must not shine in.
@@ -241,6 +243,31 @@ Pixels Resample(const Pixels& from, int width, int height) {
     return to;
 }
 
+Painter::PictureFacts Examine(const Pixels& picture, Vector2Int frames) {
+    if (frames == Vector2Int(1, 1)) {
+        for (size_t alpha = 3; alpha < picture.Rgba.size(); alpha += 4)
+            if (picture.Rgba[alpha] != 255) return {};
+        return {.IsOpaque = true};
+    }
+    if (picture.Width % frames.x != 0 || picture.Height % frames.y != 0) return {};
+    const int width = picture.Width / frames.x, height = picture.Height / frames.y;
+    int left = width, right = 0, top = height, bottom = 0;
+    for (int y = 0; y < picture.Height; ++y)
+        for (int x = 0; x < picture.Width; ++x) {
+            if (picture.Rgba[size_t(y * picture.Width + x) * 4 + 3] == 0) continue;
+            left = std::min(left, x % width);
+            right = std::max(right, x % width + 1);
+            top = std::min(top, y % height);
+            bottom = std::max(bottom, y % height + 1);
+        }
+    if (left >= right) return {};
+    // The smallest size smears each pixel over some of its neighbours.
+    constexpr int Smear = 6;
+    const auto share = [](int at, int length) { return Clamp01(float(at) / float(length)); };
+    const float x = share(left - Smear, width), y = share(height - bottom - Smear, height);
+    return {false, {x, y, share(right + Smear, width) - x, share(height - top + Smear, height) - y}};
+}
+
 tbb::task_arena& Workers() {
     static tbb::task_arena workers;
     return workers;
@@ -293,7 +320,7 @@ void Graphics::Resize(Vector2Int size) {
 
 void Graphics::Grow(Pages& pages, const Shelves& room, uint32_t format) {
     if (pages.Texture && room.Pages() <= pages.Count) return;
-    const int count = std::max({1, room.Pages(), pages.Count * 2}), side = room.Side();
+    const int count = std::max(1, room.Pages()), side = room.Side();
     GLuint texture = 0;
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
@@ -329,28 +356,40 @@ bool Graphics::Upload(Painter& painter, bool complete) {
     glBindTexture(GL_TEXTURE_2D_ARRAY, m_pictures.Texture);
     Grow(m_pictures, painter.PicturePages(), GL_RGBA8);
     for (Painter::PictureUpload& picture : painter.TakePictures()) {
-        auto task = std::make_shared<std::packaged_task<std::vector<Pixels>()>>(
-            [content = std::move(picture.Content), sizes = picture.Sizes] {
+        auto task = std::make_shared<std::packaged_task<Made()>>(
+            [content = std::move(picture.Content), sizes = picture.Sizes, frames = picture.Frames] {
                 std::vector<Pixels> made = {content->Make()};
+                const Painter::PictureFacts facts = Examine(made.front(), frames);
                 for (const PageSpot& spot : sizes) made.push_back(Resample(made.back(), spot.Width, spot.Height));
                 made.erase(made.begin());
-                return made;
+                return Made{std::move(made), facts};
             });
         m_jobs.push_back({picture.Id, picture.Sizes, task->get_future()});
         Workers().enqueue([task] { (*task)(); });
         // Until then nothing shows, rather than what was here before.
         if (complete) continue;
-        for (const PageSpot& spot : picture.Sizes)
-            put(spot, GL_RGBA, std::vector<uint8_t>(size_t(spot.Width) * size_t(spot.Height) * 4).data());
+        for (const PageSpot& spot : picture.Sizes) Clear(spot);
+        changed = true;
     }
     std::erase_if(m_jobs, [&](Job& job) {
         if (!complete && job.Result.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
-        const std::vector<Pixels> made = job.Result.get();
-        if (painter.TakeIn(job.Picture, job.Sizes))
-            for (size_t i = 0; i < made.size(); ++i) put(job.Sizes[i], GL_RGBA, made[i].Rgba.data());
+        const Made made = job.Result.get();
+        if (painter.TakeIn(job.Picture, job.Sizes, made.Facts))
+            for (size_t i = 0; i < made.Sizes.size(); ++i) put(job.Sizes[i], GL_RGBA, made.Sizes[i].Rgba.data());
         return true;
     });
     return changed;
+}
+
+// Makes a part of the picture pages transparent.
+void Graphics::Clear(const PageSpot& spot) {
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_spareFrame);
+    glFramebufferTextureLayer(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, m_pictures.Texture, 0, spot.Page);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(spot.X, spot.Y, spot.Width, spot.Height);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glDisable(GL_SCISSOR_TEST);
 }
 
 bool Graphics::Take(Painter& painter, bool complete) {

@@ -30,13 +30,18 @@ private:
     void Resize(Vector2Int size);
     void Grow(Pages& pages, const Shelves& room, uint32_t format);
     bool Upload(Painter& painter, bool complete);  // true when a page has changed
+    void Clear(const PageSpot& spot);
     void Fill(const Painter::Painting& painting, Vector2Int size);
     void PaintPicture(const Painter::PicturePainting& picture);
 
+    struct Made {
+        std::vector<Pixels> Sizes;
+        Painter::PictureFacts Facts;
+    };
     struct Job {
         uint32_t Picture;
         Painter::PictureSizes Sizes;
-        std::future<std::vector<Pixels>> Result;  // one for each size
+        std::future<Made> Result;
     };
     std::vector<Job> m_jobs;
 

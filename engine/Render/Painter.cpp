@@ -44,22 +44,22 @@ Colour ColourOf(const SpriteList& sprites, const SpriteList::Sprite& sprite) {
     return {colour.r + shine.x, colour.g + shine.y, colour.b + shine.z, colour.a};
 }
 
-// The triangles of a rectangle that knows pictures and colours only. They are drawn together with the meshes and lines
-// around them, and quickly. `flash` turns it white.
+// The triangles of a part of a rectangle that knows pictures and colours only. They are drawn together with the meshes
+// and lines around them, and quickly. `flash` turns it white.
 template <class F>
-void ToTriangles(const Painter::Quad& quad, float flash, int pageSide, F&& add) {
+void ToTriangles(const Painter::Quad& quad, float flash, int pageSide, F&& add, const Rect& part = {0, 0, 1, 1}) {
     Painter::Corner corner{};
     corner.Page = quad.Source == Painter::PicturePage ? float(quad.Page + 1) : 0;
     corner.Part = {0, 0, 1, 1};
-    corner.Colour = quad.Top;
     corner.HalfWidth = flash;
     // Neighbours on the page must not shine in.
     const Vector2 from(quad.Uv.x, quad.Uv.y), to(quad.Uv.z, quad.Uv.w),
         rim = glm::sign(to - from) * 0.5f / float(pageSide);
     for (const int i : {0, 1, 2, 2, 1, 3}) {
-        const bool right = i & 1, top = i & 2;
-        corner.Position = quad.Origin + (right ? quad.X : Vector4(0)) + (top ? quad.Y : Vector4(0));
-        corner.Uv = {right ? to.x - rim.x : from.x + rim.x, top ? to.y - rim.y : from.y + rim.y};
+        const Vector2 at(i & 1 ? part.Right() : part.x, i & 2 ? part.Top() : part.y);
+        corner.Position = quad.Origin + quad.X * at.x + quad.Y * at.y;
+        corner.Uv = glm::mix(from + rim, to - rim, at);
+        corner.Colour = i & 2 ? quad.Top : quad.Bottom;
         add(corner);
     }
 }
@@ -69,16 +69,14 @@ void ToTriangles(const Painter::Quad& quad, float flash, int pageSide, F&& add) 
 void Painter::Begin(Vector2Int size, const Colour& background) {
     m_painting.Size = glm::max(size, Vector2Int(1, 1));
     m_painting.Background = background;
-    m_painting.Quads.clear();
-    m_painting.Corners.clear();
-    m_painting.Batches.clear();
+    Cover();
     m_picturePaintings.clear();
     ++m_frame;
     // Nobody but this list holds these any more, and no window has asked for them.
     std::erase_if(m_newPictures, [](const PictureUpload& upload) { return upload.Content->ReferenceCount() == 1; });
     if (m_released != Picture::Released()) {
         m_released = Picture::Released();
-        FreePictures(false);
+        FreePictures(INT_MAX);
     }
     if (m_glyphsFull) {
         m_glyphs.clear();
@@ -90,10 +88,10 @@ void Painter::Begin(Vector2Int size, const Colour& background) {
 
 void Painter::BeginPicture(const Picture& target, const Colour& background) {
     if (!ENGINE_EXPECT(!m_outer)) return;
-    const PictureSizes* sizes = Find(target);
-    if (sizes) m_pictures[target.Id()].IsPainted = true;
+    PictureSlot* const slot = Find(target);
+    if (slot) slot->IsPainted = true;
     std::erase_if(m_newPictures, [&](const PictureUpload& upload) { return upload.Id == target.Id(); });
-    m_picturePaintings.push_back({{}, sizes ? *sizes : PictureSizes{}});
+    m_picturePaintings.push_back({{}, slot ? slot->Sizes : PictureSizes{}});
     m_outer = std::exchange(m_painting, Painting());
     m_painting.Size = {target.Width(), target.Height()};
     m_painting.Background = background;
@@ -153,6 +151,7 @@ void Painter::Draw(const SpriteList& sprites, const SpecialView& view) {
 void Painter::DrawBox(const DrawItem& item, const Placement2D& toPixels, const Vector4& clip) {
     Quad quad{};
     quad.Clip = clip;
+    quad.Uv = {0, 0, 1, 1};
     const float scale = glm::length(toPixels.Y);
     const auto line = [&](float width) { return width > 0 ? std::max(1.0f, std::round(width * scale)) : 0; };
     quad.Radius = item.Radius * scale;
@@ -169,28 +168,21 @@ void Painter::DrawBox(const DrawItem& item, const Placement2D& toPixels, const V
     // The ground covers the screen, and needs no more than a picture.
     constexpr float Large = 200'000;
     const Vector2 size(m_painting.Size);
-    const bool isPlain = item.Radius == 0 && quad.Border == 0 && item.Softness == 0 && quad.Top == quad.Bottom
-                         && item.FillAmount >= 1 && item.Grey == 0 && quad.Shine == 0 && clip.x <= 0 && clip.y <= 0
+    const bool isWhole = item.Radius == 0 && item.Softness == 0 && item.FillAmount >= 1 && clip.x <= 0 && clip.y <= 0
                          && clip.z >= size.x && clip.w >= size.y;
-    // Of an empty frame there are only its sides.
-    if (!item.Picture && item.Radius == 0 && item.Softness == 0 && item.Border > 0 && item.Tint.a <= 0) {
-        DrawItem side = item;
-        side.Border = 0;
-        side.Tint = item.BorderColour;
-        side.TintBelow.r = -1;
-        const Rect& all = item.Area;
-        const float line = item.Border;
-        for (const Rect& area : {Rect{all.x, all.y, all.width, line}, Rect{all.x, all.Top() - line, all.width, line},
-                                 Rect{all.x, all.y + line, line, all.height - 2 * line},
-                                 Rect{all.Right() - line, all.y + line, line, all.height - 2 * line}}) {
-            side.Area = area;
-            DrawBox(side, toPixels, clip);
-        }
-        return;
-    }
-
+    const bool isPlain = isWhole && quad.Border == 0 && item.Grey == 0 && quad.Shine == 0;
     // Edges that run along the pixels lie exactly between them, so that they stay sharp.
     const bool upright = toPixels.X.y == 0 && toPixels.Y.x == 0;
+    if (isWhole && upright && quad.Top >> 24 == 255 && quad.Bottom >> 24 == 255
+        && (!item.Picture || IsOpaque(*item.Picture))) {
+        const Vector2 a = toPixels * Vector2(item.Area.x, item.Area.y),
+                      b = toPixels * Vector2(item.Area.Right(), item.Area.Top());
+        const Vector2 from = glm::round(glm::min(a, b)), to = glm::round(glm::max(a, b));
+        if (from.x <= 0 && from.y <= 0 && to.x >= size.x && to.y >= size.y) Cover();
+    }
+    const bool isEmpty =
+        !item.Picture && item.Softness == 0 && quad.Border > 0 && quad.Top >> 24 == 0 && quad.Bottom >> 24 == 0;
+
     const auto add = [&](const Rect& area, const Rect& uv) {
         Vector2 from = toPixels * Vector2(area.x, area.y), to = toPixels * Vector2(area.Right(), area.Top());
         if (upright && item.Softness == 0) {
@@ -205,7 +197,9 @@ void Painter::DrawBox(const DrawItem& item, const Placement2D& toPixels, const V
             PlaceInPixels(quad, from, toPixels.Direction({area.width, 0}), toPixels.Direction({0, area.height}));
         }
         if (item.Picture) SetPicture(quad, *item.Picture, uv);
-        if (!isPlain || quad.Width * quad.Height < Large)
+        if (isEmpty && upright)
+            AddFrame(quad);
+        else if (!isPlain || quad.Width * quad.Height < Large)
             Add(quad);
         else if (IsSeen(quad))
             ToTriangles(quad, 0, m_pictureRoom.Side(), [this](const Corner& corner) { Add(corner); });
@@ -336,17 +330,22 @@ void Painter::DrawSheet(const SpriteList& sprites, const SpriteList::Sprite& spr
     PlaceInWorld(quad, toClip * sprite.World, {-pressed.x / 2, -size.y / 2, pressed.x, pressed.y});
     quad.Top = quad.Bottom = Pack(colour);
     quad.FillAmount = 65535;
+    Rect filled{0, 0, 1, 1};
     if (sheet) {
         static const PropertyId speed = PropertyOf("_AnimMultiple");
         const Vector4* manual = sprites.Find(sprite, Property::TimeManual);
         const float elapsed =
             manual ? manual->x : GlobalValue(Property::Time).y - sprites.Float(sprite, Property::TimeOrigin, 0);
-        SetPicture(
-            quad, *sheet,
+        const Rect frame =
             SheetFrame(across, down, int(sprites.Float(sprite, Property::Row, 0)),
-                       elapsed * sprites.Float(sprite, speed, 1), sprites.Float(sprite, Property::TimeTotal, 0)));
+                       elapsed * sprites.Float(sprite, speed, 1), sprites.Float(sprite, Property::TimeTotal, 0));
+        const Vector2Int frames(across, down);
+        const PictureSlot* const slot = SetPicture(quad, *sheet, frame, frames);
+        if (slot && slot->Frames == frames) filled = slot->Facts.Filled;
     }
-    if (IsSeen(quad)) ToTriangles(quad, flash, m_pictureRoom.Side(), [this](const Corner& corner) { Add(corner); });
+    if (IsSeen(quad))
+        ToTriangles(
+            quad, flash, m_pictureRoom.Side(), [this](const Corner& corner) { Add(corner); }, filled);
 }
 
 void Painter::DrawBar(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip) {
@@ -537,19 +536,20 @@ void Painter::PlaceInWorld(Quad& quad, const Matrix4& toClip, const Rect& area) 
     quad.Clip = {0, 0, m_painting.Size.x, m_painting.Size.y};
 }
 
-void Painter::SetPicture(Quad& quad, const Picture& picture, const Rect& uv) {
-    const PictureSizes* sizes = Find(picture);
-    if (!sizes) return;
+const Painter::PictureSlot* Painter::SetPicture(Quad& quad, const Picture& picture, const Rect& uv, Vector2Int frames) {
+    const PictureSlot* const slot = Find(picture, frames);
+    if (!slot) return nullptr;
     // The smallest that still has a pixel for every two on the screen.
-    const PageSpot& full = sizes->front();
+    const PageSpot& full = slot->Sizes.front();
     const float shrink = std::max(std::abs(uv.width) * float(full.Width) / std::max(quad.Width, 1.0f),
                                   std::abs(uv.height) * float(full.Height) / std::max(quad.Height, 1.0f));
-    const PageSpot& spot = (*sizes)[quad.Width <= 0 || shrink < 2.2f ? 0 : shrink < 4.4f ? 1 : 2];
+    const PageSpot& spot = slot->Sizes[quad.Width <= 0 || shrink < 2.2f ? 0 : shrink < 4.4f ? 1 : 2];
     const float side = float(m_pictureRoom.Side());
     const Vector2 from(float(spot.X), float(spot.Y + spot.Height)), size(float(spot.Width), -float(spot.Height));
     quad.Uv = Vector4(from + size * Vector2(uv.x, uv.y), from + size * Vector2(uv.Right(), uv.Top())) / side;
     quad.Source = PicturePage;
     quad.Page = uint8_t(spot.Page);
+    return slot;
 }
 
 // False when all four corners lie beyond the same edge of the picture.
@@ -570,6 +570,24 @@ void Painter::Add(const Quad& quad) {
     ++m_painting.Batches.back().Count;
 }
 
+// Of an empty frame there are only its sides.
+void Painter::AddFrame(Quad quad) {
+    const float across = (quad.Border + 1) / quad.Width, up = (std::max(quad.Border, quad.Radius) + 1) / quad.Height;
+    if (!(across < 0.5f && up < 0.5f)) return Add(quad);
+    for (const Vector4& side : {Vector4(0, 0, 1, up), Vector4(0, 1 - up, 1, 1), Vector4(0, up, across, 1 - up),
+                                Vector4(1 - across, up, 1, 1 - up)}) {
+        quad.Uv = side;
+        Add(quad);
+    }
+}
+
+// Nobody will see what has been drawn so far.
+void Painter::Cover() {
+    m_painting.Quads.clear();
+    m_painting.Corners.clear();
+    m_painting.Batches.clear();
+}
+
 void Painter::Add(const Corner& corner) {
     if (m_painting.Batches.empty() || !m_painting.Batches.back().Triangles)
         m_painting.Batches.push_back({true, uint32_t(m_painting.Corners.size()), 0});
@@ -577,61 +595,81 @@ void Painter::Add(const Corner& corner) {
     ++m_painting.Batches.back().Count;
 }
 
-const Painter::PictureSizes* Painter::Find(const Picture& picture) {
+Painter::PictureSlot* Painter::Find(const Picture& picture, Vector2Int frames) {
+    constexpr int LongUnseen = 600;  // frames
     auto slot = m_pictures.find(picture.Id());
     if (slot == m_pictures.end()) {
-        auto sizes = Place(picture);
+        auto sizes = Place(picture, false);
         if (!sizes) {
-            FreePictures(true);
-            sizes = Place(picture);
+            FreePictures(LongUnseen);
+            sizes = Place(picture, false);
+        }
+        if (!sizes) sizes = Place(picture, true);
+        if (!sizes) {
+            FreePictures(1);
+            sizes = Place(picture, true);
         }
         if (!sizes) {
             Log::Warning("No room left on the graphics card for the picture " + picture.Address());
             return nullptr;
         }
-        slot = m_pictures.emplace(picture.Id(), PictureSlot{&picture, *sizes, 0}).first;
-        m_newPictures.push_back({picture.Id(), &picture, *sizes});
+        slot = m_pictures.emplace(picture.Id(), PictureSlot{&picture, *sizes, frames, 0}).first;
+        m_newPictures.push_back({picture.Id(), &picture, *sizes, frames});
     }
     slot->second.LastFrame = m_frame;
-    return &slot->second.Sizes;
+    return &slot->second;
 }
 
-std::optional<Painter::PictureSizes> Painter::Place(const Picture& picture) {
+std::optional<Painter::PictureSizes> Painter::Place(const Picture& picture, bool grows) {
     // Pictures larger than a page are kept smaller.
     const float side = float(m_pictureRoom.Side()),
                 shrink = std::min({1.0f, side / float(picture.PixelWidth()), side / float(picture.PixelHeight())});
     int width = std::max(1, int(float(picture.PixelWidth()) * shrink)),
         height = std::max(1, int(float(picture.PixelHeight()) * shrink));
-    const auto full = m_pictureRoom.Take(width, height);
+    const auto full = m_pictureRoom.Take(width, height, grows);
     if (!full) return {};
     PictureSizes sizes{*full, *full, *full};
     for (size_t i = 1; i < sizes.size(); ++i) {
         width = (width + 1) / 2;
         height = (height + 1) / 2;
-        sizes[i] = m_pictureRoom.Take(width, height).value_or(sizes[i - 1]);
+        const auto smaller = m_pictureRoom.Take(width, height, grows);
+        if (!smaller && !grows) {
+            while (i-- > 0) m_pictureRoom.Free(sizes[i]);
+            return {};
+        }
+        sizes[i] = smaller.value_or(sizes[i - 1]);
     }
     return sizes;
 }
 
-bool Painter::Prepare(const Picture& picture) {
-    if (!Find(picture)) return true;  // it will never show
-    PictureSlot& slot = m_pictures[picture.Id()];
-    slot.LastFrame = m_frame + 1;
-    return slot.IsMade || slot.IsPainted;
+bool Painter::Prepare(const Picture& picture, bool stays) {
+    PictureSlot* const slot = Find(picture);
+    if (!slot) return true;  // it will never show
+    slot->LastFrame = m_frame + 1;
+    slot->Stays = slot->Stays || stays;
+    return slot->IsMade || slot->IsPainted;
 }
 
-bool Painter::TakeIn(uint32_t picture, const PictureSizes& sizes) {
+bool Painter::IsOpaque(const Picture& picture) const {
+    const auto slot = m_pictures.find(picture.Id());
+    return slot != m_pictures.end() && slot->second.Facts.IsOpaque;
+}
+
+bool Painter::TakeIn(uint32_t picture, const PictureSizes& sizes, const PictureFacts& facts) {
     const auto slot = m_pictures.find(picture);
     if (slot == m_pictures.end() || slot->second.Sizes != sizes) return false;
     slot->second.IsMade = true;
+    slot->second.Facts = facts;
     return true;
 }
 
-// Gives back the room of pictures that have gone, and of those that this frame hasn't shown when `unusedToo`.
-void Painter::FreePictures(bool unusedToo) {
+// Gives back the room of pictures that have gone, and of those that nobody has seen for so many frames.
+void Painter::FreePictures(int unseenFrames) {
     std::erase_if(m_pictures, [&](const auto& entry) {
         const PictureSlot& slot = entry.second;
-        if (slot.Content && (slot.IsPainted || !(unusedToo && slot.LastFrame != m_frame))) return false;
+        // What is prepared counts as seen in the next frame.
+        const bool isNew = int(m_frame - slot.LastFrame) < unseenFrames;
+        if (slot.Content && (slot.IsPainted || slot.Stays || isNew)) return false;
         for (const PageSpot& spot : slot.Sizes) m_pictureRoom.Free(spot);
         std::erase_if(m_newPictures, [&](const PictureUpload& upload) { return upload.Id == entry.first; });
         return true;

@@ -23,8 +23,9 @@ public:
     void Draw(const SpriteList& sprites, const Camera& camera) { Draw(sprites, SpecialView{camera}); }
     void Draw(const SpriteList& sprites, const SpecialView& view);
 
-    // Has a picture made that will be shown soon. True once it is there.
-    bool Prepare(const Picture& picture);
+    // Has a picture made that will be shown soon. True once it is there. One that `stays` gives way to no other,
+    // however long nobody sees it.
+    bool Prepare(const Picture& picture, bool stays = false);
 
     // What follows up to EndPicture goes into a picture of MakeCameraPicture. There it stays until the next time.
     void BeginPicture(const Picture& target, const Colour& background = {0, 0, 0, 0});
@@ -38,7 +39,7 @@ public:
     // A rectangle with all that can happen to it.
     struct Quad {
         Vector4 Origin, X, Y;        // its lower left corner and its edges, in clip space
-        Vector4 Uv;                  // lower left and upper right, 0 to 1 of the page
+        Vector4 Uv;                  // lower left and upper right, 0 to 1 of the page; without one, what is drawn of it
         Vector4 Clip;                // left, bottom, right and top, in pixels
         float Width, Height;         // in pixels
         float Radius, Border;        // in pixels
@@ -81,6 +82,12 @@ public:
         uint32_t Id;
         Ref<const Picture> Content;
         PictureSizes Sizes;
+        Vector2Int Frames;  // of a sheet: across and down
+    };
+    // What shows only once it is made.
+    struct PictureFacts {
+        bool IsOpaque = false;
+        Rect Filled{0, 0, 1, 1};  // the part of each frame beyond which there is nothing in any of them
     };
     struct GlyphUpload {
         std::vector<uint8_t> Coverage;
@@ -97,7 +104,7 @@ public:
     const Shelves& PicturePages() const { return m_pictureRoom; }
     const Shelves& GlyphPages() const { return m_glyphRoom; }
     // The picture is made. False once its room has been given to another.
-    bool TakeIn(uint32_t picture, const PictureSizes& sizes);
+    bool TakeIn(uint32_t picture, const PictureSizes& sizes, const PictureFacts& facts);
     std::vector<PictureUpload> TakePictures() { return std::exchange(m_newPictures, {}); }
     std::vector<GlyphUpload> TakeGlyphs() { return std::exchange(m_newGlyphs, {}); }
 
@@ -105,9 +112,11 @@ private:
     struct PictureSlot {
         Weak<const Picture> Content;
         PictureSizes Sizes;
+        Vector2Int Frames;
         uint32_t LastFrame;
         bool IsPainted = false;  // by a camera: it can't be made again
-        bool IsMade = false;
+        bool IsMade = false, Stays = false;
+        PictureFacts Facts{};
     };
     struct GlyphSlot {
         PageSpot Spot;  // empty for blanks
@@ -128,22 +137,25 @@ private:
     void DrawLine(const SpriteList& sprites, const SpriteList::Sprite& sprite, const Matrix4& toClip);
     void PlaceInPixels(Quad& quad, Vector2 origin, Vector2 x, Vector2 y) const;
     void PlaceInWorld(Quad& quad, const Matrix4& toClip, const Rect& area) const;
-    void SetPicture(Quad& quad, const Picture& picture, const Rect& uv);
+    const PictureSlot* SetPicture(Quad& quad, const Picture& picture, const Rect& uv, Vector2Int frames = {1, 1});
     bool IsSeen(const Quad& quad) const;
     void Add(const Quad& quad);
     void Add(const Corner& corner);
+    void AddFrame(Quad quad);
+    void Cover();
 
-    const PictureSizes* Find(const Picture& picture);
-    std::optional<PictureSizes> Place(const Picture& picture);
+    PictureSlot* Find(const Picture& picture, Vector2Int frames = {1, 1});
+    std::optional<PictureSizes> Place(const Picture& picture, bool grows);
+    bool IsOpaque(const Picture& picture) const;
     const GlyphSlot* Find(char32_t character, const GlyphStyle& style, int quarter);
-    void FreePictures(bool unusedToo);
+    void FreePictures(int unseenFrames);
 
     Painting m_painting;
     std::vector<PicturePainting> m_picturePaintings;  // in the order in which they were begun
     std::optional<Painting> m_outer;                  // meanwhile
 
     uint32_t m_frame = 0, m_released = 0;
-    Shelves m_pictureRoom{2048, 32}, m_glyphRoom{1024, 8};
+    Shelves m_pictureRoom{2048, 32, 4}, m_glyphRoom{1024, 8};
     std::unordered_map<uint32_t, PictureSlot> m_pictures;
     std::unordered_map<uint64_t, GlyphSlot> m_glyphs;
     std::vector<PictureUpload> m_newPictures;

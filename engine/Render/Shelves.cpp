@@ -27,7 +27,7 @@ void Shelves::Strip::Free(int start) {
     if (i > 0) join(i - 1);
 }
 
-std::optional<PageSpot> Shelves::Take(int width, int height) {
+std::optional<PageSpot> Shelves::Take(int width, int height, bool grows) {
     if (width > m_side || height > m_side) return {};
     // First a shelf of nearly this height, then a new shelf, and at last whatever is high enough.
     const auto onShelf = [&](int highest) -> std::optional<PageSpot> {
@@ -45,7 +45,7 @@ std::optional<PageSpot> Shelves::Take(int width, int height) {
             return PageSpot{int(page), 0, *y, width, height};
         }
     if (const auto spot = onShelf(m_side)) return spot;
-    if (Pages() == m_maxPages) return {};
+    if (!grows || Pages() == m_maxPages) return {};
     m_pages.push_back({Strip(m_side), {}});
     return Take(width, height);
 }

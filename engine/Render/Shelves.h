@@ -14,10 +14,12 @@ struct PageSpot {
 // Finds room for rectangles on pages. Rectangles stand side by side on shelves as high as the first of them.
 class Shelves {
 public:
-    Shelves(int side, int maxPages) : m_side(side), m_maxPages(maxPages) {}
+    Shelves(int side, int maxPages, int pages = 0)
+        : m_side(side), m_maxPages(maxPages), m_pages(size_t(pages), Page{Strip(side), {}}) {}
 
-    // None when all pages are full, or for a rectangle larger than a page.
-    std::optional<PageSpot> Take(int width, int height);
+    // None when all pages are full, or for a rectangle larger than a page. Without `grows` there are no more pages than
+    // before.
+    std::optional<PageSpot> Take(int width, int height, bool grows = true);
     void Free(const PageSpot& spot);
     void Clear() { m_pages.clear(); }
 

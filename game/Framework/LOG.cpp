@@ -1,6 +1,7 @@
 #include "game/Framework/LOG.h"
 
 #include <cstdio>
+#include <mutex>
 
 #include "engine/Core/Log.h"
 
@@ -24,15 +25,21 @@ std::string ThreadLine(std::string_view info) {
     return Engine::Format("T: [{0}] {1}", thread, info);
 }
 
+std::mutex s_beginning;  // of a new file, while other threads are logging
+
 void ToFile(const char* prefix, const std::string& line) {
-    if (const auto sink = std::atomic_load(&LOG::msLogicLog)) sink->Log(prefix + line);
+    std::unique_lock lock(s_beginning);
+    const auto sink = LOG::msLogicLog;
+    lock.unlock();
+    if (sink) sink->Log(prefix + line);
 }
 
 }  // namespace
 
 void LOG::Init(const std::string& path) {
-    // Other threads may be logging.
-    std::atomic_store(&msLogicLog, std::shared_ptr<Logic::tLog>(std::make_shared<GameLog>(path)));
+    auto file = std::make_shared<GameLog>(path);
+    const std::lock_guard lock(s_beginning);
+    msLogicLog = std::move(file);
 }
 
 void LOG::log(std::string_view info) {

@@ -31,7 +31,7 @@ constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all lev
   --island N    instead, camps of the trial island of that difficulty, by their strength, 1 to 9
   --bosses 1    instead, the bosses of the challenge, 1 to 3; with --royale 1 a match of the battle royale, and with
                 --arena 1 a fight of his army against its mirror image, which should win half of them
-  --table N     who wins what, of N battles each
+  --table N     who wins what, of N battles each; with levels of the story only these
   --heroes N    how many of N battles somebody wins with each of the heroes whom one can begin with; --hero 10002
                 plays any of these battles with that one
   --days N      instead, how far somebody comes in so many days who pays nothing, and comes three times a day or
@@ -157,6 +157,17 @@ std::vector<int32_t> LevelsOf(Bot::Kind kind) {
     }
 }
 
+// Ends the program where there is no such level.
+void CheckLevel(Bot::Kind kind, int32_t level) {
+    const std::vector<int32_t> levels = LevelsOf(kind);
+    const bool isResource = kind == Bot::Kind::Story && MapIds::Collect.Has(level);
+    if (isResource ? DataConfig::GetConfig<MapCollectConfig>(level, false) != nullptr
+                   : std::ranges::find(levels, level) != levels.end())
+        return;
+    std::fprintf(stderr, "There is no level %d.\n", level);
+    std::exit(2);
+}
+
 std::string NameOf(Bot::Kind kind, int32_t level) {
     if (kind == Bot::Kind::Royale) return "battle royale";
     if (kind == Bot::Kind::Boss) return Engine::Format("boss {0}", level);
@@ -204,6 +215,7 @@ std::vector<Bot::Battle> Wanted(const Wishes& wishes) {
                        .IsFree = wishes.Free != 0};
     std::vector<int32_t> levels = wishes.Levels;
     if (levels.empty()) levels = LevelsOf(battle.Is);
+    for (const int32_t level : levels) CheckLevel(battle.Is, level);
     std::vector<Bot::Battle> battles;
     for (const int32_t level : levels)
         for (int32_t seed = 1; seed <= wishes.Seeds; ++seed) {
@@ -243,6 +255,7 @@ Sum PlayOften(Bot::Battle battle, int32_t times) {
 }
 
 int ShowHeroes(const std::vector<int32_t>& levels, int32_t times) {
+    for (const int32_t level : levels) CheckLevel(Bot::Kind::Story, level);
     std::puts("| | Maren | Oskar | Ilva | Dunstan |\n| --- | --- | --- | --- | --- |");
     for (const int32_t level : levels) {
         std::printf("| %s |", Bot::LevelName(level).c_str());
@@ -255,16 +268,18 @@ int ShowHeroes(const std::vector<int32_t>& levels, int32_t times) {
 
 constexpr int32_t FirstChapter = 6;
 
-// In the words of docs/battle.md.
-int ShowTable(int32_t times, int32_t hero) {
+// In the words of docs/battle.md. With `levels` only these, of the story.
+int ShowTable(int32_t times, int32_t hero, const std::vector<int32_t>& levels) {
     using Bot::Kind, Bot::Manner;
     const auto play = [times, hero](Bot::Battle battle) {
         battle.Hero = hero;
         return PlayOften(battle, times);
     };
     std::puts("| | as meant | his soldiers | walks away | stands still |\n| --- | --- | --- | --- | --- |");
-    for (const Kind kind : {Kind::Story, Kind::Boss, Kind::Royale})
-        for (const int32_t level : LevelsOf(kind)) {
+    for (const int32_t level : levels) CheckLevel(Kind::Story, level);
+    for (const Kind kind : {Kind::Story, Kind::Boss, Kind::Royale}) {
+        if (kind != Kind::Story && !levels.empty()) return 0;
+        for (const int32_t level : levels.empty() ? LevelsOf(kind) : levels) {
             // Chapter one comes in an evening; whatever opens later, people come to with the account of days.
             const bool isFree = kind != Kind::Story || level > FirstChapter;
             const Sum good = play({.Level = level, .Is = kind, .IsFree = isFree});
@@ -273,6 +288,7 @@ int ShowTable(int32_t times, int32_t hero) {
                 std::printf(" %d |", play({.Level = level, .Who = who, .Is = kind, .IsFree = isFree}).Won);
             std::puts("");
         }
+    }
     std::puts(
         "\n| island | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 |\n"
         "| --- | --- | --- | --- | --- | --- | --- | --- | --- | --- |");
@@ -294,7 +310,7 @@ int main(int argc, char** argv) {
         return std::fputs(Bot::TableOf(Bot::PlayDays(wishes.Days, static_cast<size_t>(wishes.Visits))).c_str(), stdout)
                < 0;
     if (wishes.Speed) return ShowSpeed(wishes.Speed, wishes.Workers, wishes.Monsters);
-    if (wishes.Table) return ShowTable(wishes.Table, wishes.Hero);
+    if (wishes.Table) return ShowTable(wishes.Table, wishes.Hero, wishes.Levels);
     if (wishes.Heroes)
         return ShowHeroes(wishes.Levels.empty() ? LevelsOf(Bot::Kind::Story) : wishes.Levels, wishes.Heroes);
     const auto play = [&](const Bot::Battle& battle, const auto& tell) {

@@ -179,7 +179,7 @@ void StoryUIForm::PreparePictures(const std::vector<const StoryConfig*>& rows) {
     const auto prepare = [&](const std::string& folder, const std::string& name) {
         if (name.empty()) return;
         if (const auto picture = Engine::Picture::Load(folder + name + ".png")) {
-            painter->Prepare(*picture);
+            painter->Prepare(*picture, true);
             m_pictures.push_back(picture);
         }
     };

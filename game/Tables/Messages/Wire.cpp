@@ -45,8 +45,9 @@ private:
     }
 
     const char* EndOfLength(const char* end) {
+        const char* const start = m_at;
         const uint64_t length = protozero::decode_varint(&m_at, end);
-        if (length > static_cast<uint64_t>(end - m_at)) throw DecodeError("a length goes beyond the end");
+        if (m_at - start > 5 || length > static_cast<uint64_t>(end - m_at)) throw DecodeError("invalid length");
         return m_at + length;
     }
 

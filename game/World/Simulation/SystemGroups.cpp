@@ -353,10 +353,13 @@ void SystemGroups::Register(Engine::SystemRow system, std::string name) {
 }
 
 std::vector<std::string> SystemGroups::Unlisted() {
+    const auto has = [](const auto& list, const std::string& name) {
+        return std::find(list.begin(), list.end(), name) != list.end();
+    };
     std::vector<std::string> names;
     for (const auto& [name, system] : Registered())
         if (std::none_of(Groups().begin(), Groups().end(), [&, &name = name](const Group& group) {
-                return std::find(group.Systems.begin(), group.Systems.end(), name) != group.Systems.end();
+                return has(group.Systems, name) && (group.Order.empty() || has(group.Order, name));
             }))
             names.push_back(name);
     return names;

@@ -51,6 +51,98 @@ TEST(Painter, CrowdedScreensAndBattlesTakeFewDrawCalls) {
     EXPECT_EQ(painter.DrawCalls(), 1);
 }
 
+TEST(Painter, WhatNobodySeesIsNotPainted) {
+    Painter painter;
+    const auto picture = Picture::Load("PicBackGround/wall");
+    const auto made = [&](bool isOpaque) {
+        for (const auto& upload : painter.TakePictures()) painter.TakeIn(upload.Id, upload.Sizes, {isOpaque});
+    };
+    DrawItem below;
+    below.Area = {10, 10, 50, 20};
+    const struct {
+        const char* What;
+        bool Covers;
+        std::function<void(DrawItem&)> Change;
+    } cases[] = {
+        {"a plain ground", true, [](DrawItem&) {}},
+        {"one that juts out", true,
+         [](DrawItem& item) {
+             item.Area = {-5, -5, 400, 400};
+         }},
+        {"a gradient", true,
+         [](DrawItem& item) {
+             item.TintBelow = {0, 0, 0, 1};
+         }},
+        {"a gradient that ends as glass", false,
+         [](DrawItem& item) {
+             item.TintBelow = {0, 0, 0, 0.5f};
+         }},
+        {"a shade", false, [](DrawItem& item) { item.Tint.a = 0.9f; }},
+        {"round corners", false, [](DrawItem& item) { item.Radius = 4; }},
+        {"a narrow one", false, [](DrawItem& item) { item.Area.width = 199; }},
+        {"a clipped one", false,
+         [](DrawItem& item) {
+             item.Clip = {0, 0, 200, 99};
+         }},
+        {"a picture that isn't made yet", false, [&](DrawItem& item) { item.Picture = picture; }},
+        {"a picture with holes", false, [&](DrawItem& item) { made(false), item.Picture = picture; }},
+        {"a whole picture", true, [&](DrawItem& item) { item.Picture = Picture::Load("PicBackGround/door"); }},
+    };
+    for (const auto& [what, covers, change] : cases) {
+        DrawItem ground;
+        ground.Area = {0, 0, 200, 100};
+        change(ground);
+        if (covers && ground.Picture) painter.Prepare(*ground.Picture), made(true);
+        painter.Begin({200, 100});
+        painter.Draw(DrawList{below, ground, below}, Placement2D());
+        EXPECT_EQ(painter.Painted().Quads.size(), covers ? 2u : 3u) << what;
+    }
+
+    // An empty frame has sides only.
+    DrawItem frame;
+    frame.Area = {0, 0, 200, 100};
+    frame.Tint.a = 0;
+    frame.Border = 2;
+    frame.BorderColour = {1, 1, 1, 1};
+    frame.Radius = 10;
+    painter.Begin({200, 100});
+    painter.Draw(DrawList{frame}, Placement2D());
+    float painted = 0;
+    for (const Painter::Quad& quad : painter.Painted().Quads)
+        painted += (quad.Uv.z - quad.Uv.x) * (quad.Uv.w - quad.Uv.y);
+    EXPECT_LT(painted, 0.3f);
+}
+
+TEST(Painter, LongUnseenPicturesGiveWayBeforeMoreRoomIsTaken) {
+    Painter painter;
+    const int pages = painter.PicturePages().Pages();
+    const auto later = Picture::Load("later");
+    painter.Prepare(*later, true);
+    std::vector<Ref<const Picture>> all;  // somebody still holds them
+    size_t made = 0;
+    for (int frame = 0; frame < 3000; ++frame) {
+        painter.Begin({200, 100});
+        DrawItem item;
+        item.Area = {0, 0, 50, 50};
+        item.Picture = all.emplace_back(Picture::Load("seen once/" + std::to_string(frame)));
+        painter.Draw(DrawList{item}, Placement2D());
+        for (const auto& upload : painter.TakePictures()) made += painter.TakeIn(upload.Id, upload.Sizes, {});
+    }
+    EXPECT_EQ(made, 3001u);
+    EXPECT_EQ(painter.PicturePages().Pages(), pages);
+    EXPECT_TRUE(painter.Prepare(*later)) << "it was to stay";
+    EXPECT_FALSE(painter.Prepare(*all.front()));
+
+    // Where all are in sight, there is more room.
+    DrawList crowd;
+    for (const auto& picture : all) {
+        crowd.emplace_back().Area = {0, 0, 50, 50};
+        crowd.back().Picture = picture;
+    }
+    painter.Draw(crowd, Placement2D());
+    EXPECT_GT(painter.PicturePages().Pages(), pages);
+}
+
 TEST(SpriteList, OrdersByQueueThenDepthAndLetsOwnValuesWin) {
     auto low = Make<Material>("low"), high = Make<Material>("high");
     high->RenderQueue = low->RenderQueue + 10;

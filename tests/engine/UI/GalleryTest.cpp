@@ -37,7 +37,7 @@ TEST_F(GalleryTest, IsDrawnInAFewCalls) {
     Window window({.Title = "Gallery", .Size = {1920, 1080}, .Offscreen = true});
     window.Paint().Begin(window.Size());
     Canvas::OnScreen()->Draw(window.Paint());
-    EXPECT_LE(window.Paint().DrawCalls(), 3);  // the figure interrupts the rest
+    EXPECT_LE(window.Paint().DrawCalls(), 4);  // the ground and the figure interrupt the rest
     if (!window.IsOpen()) GTEST_SKIP() << window.Problem();
     window.Show();
     const Pixels pixels = window.Read();

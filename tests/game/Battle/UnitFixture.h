@@ -34,7 +34,7 @@ protected:
 ])");
         Write("SoldierDataConfig", R"([
 {"id": 20001, "profession": "Knight", "rank": "Rare", "effectId": 1, "ai": [3, 4, 5], "atk": 100, "hp": 1000, "sp": 2,
-  "criticalrate": 7, "num": 3, "finalMoveRange": 6, "hateRadius": 2, "taunt": 4, "summonHeadEffectId": 2,
+  "criticalrate": 7, "criticdamage": 150, "num": 3, "finalMoveRange": 6, "hateRadius": 2, "taunt": 4, "summonHeadEffectId": 2,
   "summonFeetEffectId": 2, "trialRate": 1.5, "removeSkill": [12]}
 ])");
         Write("StarDataConfig", R"([

@@ -27,7 +27,7 @@ void LoadingWindow::Start() {
     // Whatever it covers next, its picture is there at once.
     if (Engine::Painter* const painter = Engine::Application::Paint())
         for (const auto& image : Object().GetComponentsInChildren<Engine::Image>(true))
-            if (image->Sprite()) painter->Prepare(*image->Sprite());
+            if (image->Sprite()) painter->Prepare(*image->Sprite(), true);
     if (!m_opened) Close();
 }
 

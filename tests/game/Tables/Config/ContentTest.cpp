@@ -308,6 +308,13 @@ TEST(TablesOfTheGame, LoadWithoutAComplaintAndMeetAllReferences) {
             if (row->id && !ids.insert(row->id).second)
                 complaints.push_back(name + " has two rows " + std::to_string(row->id));
     }
+    std::set<std::string> keys;
+    for (const auto& text : DataConfig::Get<TextDataConfig>().values) {
+        if (!keys.insert(text->Name).second) complaints.push_back("two texts are called " + text->Name);
+        // Some numbered ones are words that follow a number in one language only.
+        if (!text->id && text->chinese.empty() != text->english.empty())
+            complaints.push_back(text->Name + " lacks a language");
+    }
     EachReference([&](const std::string& table, const DataConfigInterface& rows, std::string_view path,
                       const std::string& target) {
         for (const SerializationConfigBase* row : rows.GetValue())
