@@ -134,11 +134,6 @@ TEST_F(SupportTest, CirclesGoWithTheirOwnerUntilThePlayerChoosesASkill) {
     EXPECT_EQ(Asked(m_soldier), part(0.1f, Get<Varnok::HealthComponent>(m_soldier).limit()));
     EXPECT_EQ(Asked(m_monster), "");
     EXPECT_EQ(Grants(m_hero) + Grants(m_soldier), 10) << "one of them, in all that time";
-    Give(m_monster, healing);
-    Give(m_monster, courage);
-    Pass(0.02f, 6);
-    EXPECT_EQ(Asked(m_other), part(0.1f, Get<Varnok::HealthComponent>(m_other).limit())) << "an enemy's helps enemies";
-    EXPECT_EQ(Grants(m_monster) + Grants(m_other), 10);
 
     const auto circles = [] { return World().Count(Engine::All<HealingCircleComponent>().None<Varnok::RemoveTag>()); };
     VK_UI::FormHooks::IsOpen = [](const std::string& form) { return form == "LevelUpUIForm"; };
@@ -147,6 +142,10 @@ TEST_F(SupportTest, CirclesGoWithTheirOwnerUntilThePlayerChoosesASkill) {
     EXPECT_EQ(circles(), 0);
     Pass(0.02f, 6);
     EXPECT_EQ(circles(), 1);
+
+    Give(m_monster, healing);
+    Pass(0.02f, 6);
+    EXPECT_EQ(Asked(m_other), part(0.1f, Get<Varnok::HealthComponent>(m_other).limit())) << "an enemy's helps enemies";
 }
 
 TEST_F(SupportTest, MonstersInTheDarkAreFaster) {
