@@ -223,6 +223,14 @@ StateSoldierComponent StateOf(const SoldierConfig& soldier, const DamageRateConf
     return state;
 }
 
+// Those who come together stand around the hero, and each kind begins at a side of its own.
+Vector3 BesideHero(int32_t kind, size_t place, size_t count) {
+    constexpr float Near = 1.5f;
+    const float angle =
+        static_cast<float>(kind % 8) + 2 * Engine::Pi * static_cast<float>(place) / static_cast<float>(count);
+    return Near * Vector3(std::cos(angle), std::sin(angle), 0);
+}
+
 template <class... T>
 void ForgetAll(Entity unit) {
     (Manager::ClearBufferElement<T>(unit), ...);
@@ -258,7 +266,8 @@ std::optional<SummonManager::Entities> SummonManager::CreateSoldier(const Soldie
     }
 
     if (const DamageRateConfig* battle = DamageRateConfig::Get()) {
-        const Vector3 centre = isMonster || isNotMass ? element.bronPos : PlayerSelfDatabase::Position();
+        const bool isAroundHero = !isMonster && !isNotMass;
+        const Vector3 centre = isAroundHero ? PlayerSelfDatabase::Position() : element.bronPos;
         Entity2DCreator::Parameter parameter;
         parameter.dynamicMode = Entity2DCreator::DynamicMode::Manual;
         parameter.matrixParam = {1, {0.5f, 0.5f}, centre};
@@ -274,11 +283,11 @@ std::optional<SummonManager::Entities> SummonManager::CreateSoldier(const Soldie
         const auto setUp = [&](Engine::CommandBuffer&, const Entities& entities) {
             Engine::World& world = EntityWorldManager::World();
             soldiers = entities;
-            for (const Entity entity : entities) {
+            for (size_t i = 0; i < entities.size(); ++i) {
+                const Entity entity = entities[i];
                 Equip(world, entity, plan);
-                // All start at one point and push each other apart.
                 auto& place = world.Get<Engine::LocalTransform>(entity);
-                place.Position = centre;
+                place.Position = centre + (isAroundHero ? BesideHero(soldier->id, i, entities.size()) : Vector3(0));
                 place.Scale *= 1 + detail->realPercentBodyScale() * 0.01f;
                 world.Add(entity, AgentOf(*body, plan.Kind, soldier->id));
                 world.Add(entity, HateComponent{detail->realTankNum(), 0, 1, soldier->hateRadius,

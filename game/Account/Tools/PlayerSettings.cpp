@@ -32,10 +32,10 @@ void PlayerSettings::SetLanguage(int32_t language) {
 }
 
 void PlayerSettings::LoadBattleSetting() {
-    constexpr float tooFaint = 0.2f;
+    constexpr float tooFaint = 0.2f, atFirst = 0.5f;  // so that one sees a boss, and the hero
     mAlphaValue = Stored().GetFloat(Alpha);
     const bool isNew = mAlphaValue <= tooFaint;
-    if (isNew) mAlphaValue = 1;
+    if (isNew) mAlphaValue = atFirst;
     mBossAlpha = isNew || Stored().GetInt(BossAlpha, 1) == 1;
     mShowSolider = isNew || Stored().GetInt(ShowSoldier, 1) == 1;
     mShowAuto = Stored().GetInt(AutoRevival, 1) == 1;

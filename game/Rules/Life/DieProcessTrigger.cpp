@@ -4,7 +4,9 @@
 #include "game/Framework/Timers/AITimer.h"
 #include "game/Rules/Life/DieComponents.h"
 #include "game/Rules/Life/ElementDieManager.h"
+#include "game/Rules/Look/AnimationTags.h"
 #include "game/World/Animation/AnimationComponents.h"
+#include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Units/UnitComponents.h"
 
@@ -46,19 +48,34 @@ void DieProcessTrigger::Trigger(const DeadEventData& death) {
     AITIME::AITimer::ExWaitSecond(die.removeTime, [unit] { OnDead(unit); });
 }
 
+// Whoever may come back lies there until then, in the last picture of his fall.
+static void Lie(Engine::Entity unit) {
+    Die2DComponent die;
+    AFPropertyManualComponent clock;
+    if (Manager::QueryComponent(unit, die, clock))
+        Manager::SetComponentImmediate(unit, AFPropertyManualComponent{die.deathTime * 0.99f});
+    Manager::AddTagImmediate<IgnoreAnimTimeTag>(unit);
+}
+
+void GetUp(Engine::Entity unit) {
+    if (!Manager::HasTag<DieTag>(unit)) return;
+    Die2DComponent die;
+    Manager::QueryComponent(unit, die);
+    Manager::RemoveTagImmediate<DieTag>(unit);
+    Manager::RemoveTagImmediate<DeadTag>(unit);
+    Manager::RemoveTagImmediate<IgnoreAnimTimeTag>(unit);
+    if (die.stopMoving) Manager::RemoveTagImmediate<IgnoreMoveTag>(unit);
+    Manager::AddBufferElement(unit, AnimBufElement{true, 1, 1, false});
+}
+
 void DieProcessTrigger::OnDead(Engine::Entity unit) {
     int32_t id = -1;
     if (!Manager::QueryUniqueID(unit, id)) return;
     DeadInformComponent inform;
     if (Manager::QueryComponent(unit, inform)) {
+        if (!inform.remove) Lie(unit);
         ElementDieManager::InformDead(id);
-        if (!inform.remove) {
-            Die2DComponent die;
-            Manager::QueryComponent(unit, die);
-            Manager::RemoveTag<DeadTag, DieTag>(unit);
-            if (die.stopMoving) Manager::RemoveTag<IgnoreMoveTag>(unit);
-            return Manager::AddBufferElement(unit, AnimBufElement{true, 1, 1, false});
-        }
+        if (!inform.remove) return;
     }
     Manager::AddTag<PrepareRemoveTag>(unit);
 }

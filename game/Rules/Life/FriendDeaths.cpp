@@ -68,6 +68,7 @@ void DeadTrigger::ComeBack(Entity hero, int32_t percent, int32_t item) {
     }
     Manager::RemoveTagImmediate<HPZeroTag>(hero);
     Manager::RemoveTagImmediate<ProcessDieTag>(hero);
+    GetUp(hero);
     LifeParts::InvokeSimpleItem(item, {});
     if (PlayerSelfDatabase::heroID == HeroId::Tamsin) LifeParts::ResetChargeShot(hero);
 }

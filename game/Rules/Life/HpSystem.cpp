@@ -106,7 +106,8 @@ void ShowHurt(World& world, Entity unit) {
     }
     auto* flash = world.Find<MonsterUnderAttackComponent>(unit);
     const float time = InGamingData::monsterUnderAttackColorTime;
-    if (flash && time > 0.001f && world.Has<Varnok::MonsterTag>(unit))
+    const bool isRested = flash && flash->timer >= flash->time + InGamingData::monsterUnderAttackColorWaitTime;
+    if (isRested && time > 0.001f && world.Has<Varnok::MonsterTag>(unit))
         *flash = {.time = time, .scrColor = flash->scrColor};
 }
 

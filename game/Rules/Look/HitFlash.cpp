@@ -22,8 +22,8 @@ class MonsterUnderAttackSystem final : public Engine::System {
         const Engine::Vector4 hitColour = VK_Base::InGamingData::monsterUnderAttackColor;
         world.EachParallel(m_MonsterUnderAttackColorJobQuery,
                            [=](MonsterUnderAttackComponent& flash, AFPropertyColorComponent& colour) {
+                               flash.timer += delta;  // on and on: the next one waits
                                if (flash.isComponleted) return;
-                               flash.timer += delta;
                                flash.isComponleted = flash.timer >= flash.time;
                                flash.isChanged |= !flash.isComponleted;
                                colour.Value = flash.isComponleted ? flash.scrColor : hitColour;

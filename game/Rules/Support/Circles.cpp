@@ -7,6 +7,7 @@
 #include "game/Tables/Skills/Definitions/ComponentSkills.h"
 #include "game/World/Simulation/SystemGroups.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
 
 // What units without a mind have around them.
 namespace VK_Battle {
@@ -40,7 +41,7 @@ VARNOK_SYSTEM_AS("BladeArrayClone1System", CircleSystem<CircleCast<BladeArrayClo
 template <class Body>
 struct CircleRule : HitRule<Body> {
     static constexpr bool OncePerTarget = false;
-    explicit CircleRule(World& world) : Delta(world.Delta()) {}
+    explicit CircleRule(World& world) : Delta(world.Delta()), m_world(world) {}
 
     bool Strikes(const HitEffect<Body>& circle) const {
         if (IsReplaced) circle.Commands.template Add<Varnok::RemoveTag>(circle.Self);
@@ -48,6 +49,11 @@ struct CircleRule : HitRule<Body> {
     }
 
 protected:
+    // It helps the side that sent it.
+    bool IsFor(const HitEffect<Body>& circle, Entity unit) const {
+        const Camp own = circle.Damage.targetCamp == Camp::Friend ? Camp::Enemy : Camp::Friend;
+        return SkillUtils::CanAttackTarget(m_world, own, unit);
+    }
     // Each touch brings the next gift nearer, and whoever touches it then gets that, if it is for him.
     bool IsDue(float& timer, float interval) const {
         if (timer <= 0) {
@@ -58,6 +64,7 @@ protected:
         return false;
     }
     const float Delta;
+    const World& m_world;
     const bool IsReplaced = VK_UI::FormHooks::IsOpen("LevelUpUIForm");
 };
 
@@ -67,10 +74,9 @@ struct AttackCircleTouches : CircleRule<AttackCircleComponent> {
     bool MayHit(const HitEffect<AttackCircleComponent>& circle, Entity) const {
         return IsDue(circle.Own.addBuffTimer, circle.Own.Skill->addBuffCD);
     }
-    static bool Means(const World& world, Entity touched) {
-        return SkillUtils::CanAttackTarget(world, Camp::Friend, touched);
-    }
-    static void Touch(const HitEffect<AttackCircleComponent>& circle, Entity unit) {
+    static bool Means(const World&, Entity) { return true; }
+    void Touch(const HitEffect<AttackCircleComponent>& circle, Entity unit) const {
+        if (!IsFor(circle, unit)) return;
         circle.Commands.Append(unit, Grant(*circle.Own.Skill, circle.Own.Skill->addBuffCD));
     }
 };
@@ -78,17 +84,16 @@ VARNOK_SYSTEM_AS("AttackCircleEffectSystem", HitEffectSystem<AttackCircleTouches
 
 // A part of its owner's attack, and of the life that the unit can have.
 struct HealingCircleTouches : CircleRule<HealingCircleComponent> {
-    explicit HealingCircleTouches(World& world) : CircleRule(world), m_world(world) {}
+    using CircleRule::CircleRule;
 
     bool MayHit(const HitEffect<HealingCircleComponent>& circle, Entity) const {
         return IsDue(circle.Own.recoverTimer, circle.Own.Skill->recoverInterval);
     }
-    static bool Means(const World& world, Entity touched) {
-        return SkillUtils::CanAttackTarget(world, Camp::Friend, touched) && world.Has<Varnok::HealthComponent>(touched);
-    }
+    static bool Means(const World& world, Entity touched) { return world.Has<Varnok::HealthComponent>(touched); }
     void Touch(const HitEffect<HealingCircleComponent>& circle, Entity unit) const {
+        if (!IsFor(circle, unit)) return;
         const HealingCircleSkill& skill = *circle.Own.Skill;
-        const bool isHero = unit == m_player;
+        const bool isHero = unit == m_player || m_world.Has<VK_UI::ArenaEnemyPlayerTag>(unit);
         const float ofAttack = isHero ? skill.playerRecoverRate : skill.guardianRecoverRate;
         const float ofLife = isHero ? skill.playerRecoverPercent : skill.guardianRecoverPercent;
         const float value = ofAttack * static_cast<float>(circle.Own.atkOfFatherEntity)
@@ -98,7 +103,6 @@ struct HealingCircleTouches : CircleRule<HealingCircleComponent> {
     }
 
 private:
-    const World& m_world;
     const Entity m_player = Varnok::PlayerSelfDatabase::entity;
 };
 VARNOK_SYSTEM_AS("HealingCircleEffectSystem", HitEffectSystem<HealingCircleTouches>);

@@ -51,7 +51,7 @@ void BattleChoice::ShowNext() {
 }
 
 void BattleChoice::OnUpdate() {
-    if (!VK_Base::InGamingData::InBattle() || VKUIManager::GetByName("BattleResultUIForm")) Close({}, false);
+    if (!VK_Base::InGamingData::InBattle() || VK_Base::InGamingData::IsDecided()) Close({}, false);
 }
 
 void BattleChoice::Close(const Value& userdata, bool bUseAnimation) {

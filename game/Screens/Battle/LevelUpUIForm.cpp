@@ -118,6 +118,7 @@ void LevelUpCardUIItem::ShowLessons(int32_t soldier) {
 [[maybe_unused]] static const bool s_filled = VK_Battle::ItemParts::OfferCards.Fill(&LevelUpUIForm::Offer);
 
 void LevelUpUIForm::Offer() {
+    if (InGamingData::IsDecided()) return;  // the sparks of the last boss
     if (PlayerSelfDatabase::upgradeLevel > 0 && !VKUIManager::IsOpenOrOpening<LevelUpUIForm>())
         VKUIManager::Open<LevelUpUIForm>(UIScene::Battle);
 }

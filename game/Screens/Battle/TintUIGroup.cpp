@@ -1,6 +1,9 @@
 #include "game/Screens/Battle/TintUIGroup.h"
 
 #include "game/Tables/Config/Battle/BattleInGameConfig.h"
+#include "game/World/Damage/HealthComponents.h"
+#include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_UI {
 
@@ -16,11 +19,15 @@ void TintUIGroup::Fade(const Ref<Engine::Graphic>& graphic, float alpha, float s
                           [=](float value) { graphic->SetAlpha(value); }, {.OnComplete = std::move(end)});
 }
 
+// The more of his life is gone, the redder.
 void TintUIGroup::ShowHurt(UIFormBase& form, const Ref<Image>& edges) {
-    if (!edges || edges->Object().IsActive()) return;
+    Varnok::HealthComponent health;
+    Varnok::EntityCommonManager::QueryComponent(Varnok::PlayerSelfDatabase::entity, health);
+    if (!edges || edges->Object().IsActive() || health.limit() <= 0) return;
+    const float left = static_cast<float>(health.current) / static_cast<float>(health.limit());
     const auto* rates = DamageRateConfig::Get();
     SetShow(edges, true);
-    Fade(edges, 1, 0.2f);
+    Fade(edges, std::clamp(1 - left, 0.0f, 1.0f), 0.2f);
     form.After(rates ? rates->underAttackFadeTime + 1 : 1, Clock::Game,
                [edges] { Fade(edges, 0, 0.2f, [edges] { SetShow(edges, false); }); });
 }

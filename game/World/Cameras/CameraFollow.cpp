@@ -15,7 +15,8 @@ namespace {
 
 void Approach(Engine::SceneObject& camera, Engine::Vector3 goal, bool smooth, float speed) {
     const Engine::Vector3 here = camera.Position();
-    if (here != goal) camera.SetPosition(smooth ? Engine::Lerp(here, goal, Engine::Time::Delta() * speed) : goal);
+    if (here != goal)
+        camera.SetPosition(smooth ? Engine::Lerp(here, goal, std::min(Engine::Time::Delta() * speed, 1.0f)) : goal);
 }
 
 class CameraFollowSystem : public Engine::System {

@@ -30,7 +30,8 @@ void Place(World& world, Entity effect, const LocalTransform& place) {
 
 void Animate(World& world, Entity effect, DynamicMode mode, float totalTime) {
     if (mode != DynamicMode::Manual && mode != DynamicMode::Auto) return;
-    world.Add(effect, AFPropertyTotalComponent{totalTime});
+    constexpr float Rest = 0.08f;  // who lives as long as one pass is removed a little later, and must not begin anew
+    world.Add(effect, AFPropertyTotalComponent{totalTime + Rest});
     if (mode == DynamicMode::Manual)
         world.Add(effect, AFPropertyManualComponent{0});
     else

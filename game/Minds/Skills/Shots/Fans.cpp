@@ -161,7 +161,7 @@ class WarningShurikenSkillAI final : public Shurikens<AI::SkillAI::HpTriggerSkil
         Sender by(*this, owner);
         by.Scale = 1;
         for (const Lane& lane : Lanes(by)) {
-            const Vector3 place = lane.From + Row().warningEffectOffset;
+            const Vector3 place = lane.From + lane.Way * (AttackDistance() / 2) + Row().warningEffectOffset;
             by.Show(Row().warningEffectId, place,
                     Engine::LocalTransform{place, 1, VK_Battle::Facing(Vector2(lane.Way))},
                     VK_Battle::LifeTimeComponent{.lifeTime = Row().attackStartupTime});

@@ -85,7 +85,16 @@ TEST_F(LifeTest, AHeroComesBackAsOftenAsHisGiftsAllow) {
     EXPECT_EQ(Notes(), "");
     Pass(2);
     EXPECT_EQ(Notes(), "lost");
-    EXPECT_EQ(Marks(hero), "zero processed");  // he stands, and waits for what the battle decides
+    const auto row = [hero] { return Get<Varnok::AFPropertyRowComponent>(hero).Value; };
+    EXPECT_EQ(Marks(hero), "zero processed declared dying") << "he lies, and waits for what the battle decides";
+    EXPECT_EQ(row(), 4);
+    DeadTrigger::ComeBack(hero, 50, 106);
+    Pass(0.04);
+    EXPECT_EQ(Marks(hero), "");
+    EXPECT_EQ(row(), 1);
+    World().Buffer<HPReductionBuffer>(hero).Add({.value = 9999, .ignore = true});
+    Pass(0.04);
+    EXPECT_EQ(Marks(hero), "zero processed declared dying");
 }
 
 TEST_F(LifeTest, TheLimitlessBossComesBackStrongerUntilNumbersEnd) {

@@ -1,6 +1,7 @@
 #include "game/Battle/StatisticalData.h"
 #include "game/Rules/Life/HpSystem.h"
 #include "game/Tables/Skills/LifeModifiers.h"
+#include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Records/KillGrowth.h"
 #include "game/World/Units/UnitComponents.h"
 #include "tests/game/Rules/Life/LifeFixture.h"
@@ -50,6 +51,22 @@ TEST_F(LifeTest, HitsTakeWhatTheUnitHasLeft) {
         EXPECT_FALSE(World().Has<ResistDamageComponent>(soldier));
         World().Destroy(soldier);
     }
+}
+
+TEST_F(LifeTest, WhomeverAnArmyHitsFlashesNowAndThen) {
+    const Entity monster = Monster(Order(30001));
+    World().Set(monster, Varnok::HealthComponent{.current = 1000, .limitValue = 1000});
+    VK_Base::InGamingData::monsterUnderAttackColor = {2, 2, 2, 1};
+    VK_Base::InGamingData::monsterUnderAttackColorTime = 0.05f;
+    VK_Base::InGamingData::monsterUnderAttackColorWaitTime = 0.07f;
+    Pass(0.2);
+    std::string flashes;
+    for (int frame = 0; frame < 14; ++frame) {
+        Hit(monster, {1});
+        Pass();
+        flashes += Get<Varnok::AFPropertyColorComponent>(monster).Value.x > 1 ? '+' : '-';
+    }
+    EXPECT_EQ(flashes, "++-----++-----");
 }
 
 TEST_F(LifeTest, HealingStopsAtTheLimit) {
