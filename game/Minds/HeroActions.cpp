@@ -5,6 +5,7 @@
 #include "game/Minds/SkillChooser.h"
 #include "game/Minds/Walking.h"
 #include "game/Tables/Skills/Definitions/EffectBufferSkills.h"
+#include "game/Tables/Skills/SkillComponents.h"
 #include "game/World/Damage/StatusComponents.h"
 #include "game/World/Entities/AnimFrameManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
@@ -113,6 +114,9 @@ bool HeroActions::CheckMovingSkill(Board board, Event, Node) {
     return !AI::ChooseSkill(*MainData(), *board, ByWalking, true) && !MainData()->GetTarget().IsNull();
 }
 
+static constexpr int32_t Strike = 3;      // the row of his pictures
+static constexpr float BlowTime = 0.35f;  // seconds
+
 void HeroActions::RunSkill(Board, Event, Node node) {
     const auto data = MainData();
     const auto skill = data->mCurrentUseSkill;
@@ -122,7 +126,10 @@ void HeroActions::RunSkill(Board, Event, Node node) {
     if (skill->SkillConfig()->attackType == SkillConfig::AttackType::auto_
         && Manager::HasTag<Varnok::MatrixMonsterTag>(target))
         MonsterAI::MatrixData::CheckJieSan(target, hero);
-    skill->mAIComponent->Restart([node](const auto&, bool) { node->TryFinish(true); });
+    skill->mAIComponent->Restart([self = Engine::Ref(this), node](const auto&, bool) {
+        if (self->m_blow && !self->m_blow->IsStop()) self->Show(Strike, BlowTime);  // the end of a skill lets him stand
+        node->TryFinish(true);
+    });
 }
 
 bool ArenaHeroActions::MoveToTargetComponent(Skill::BlackboardRef, Skill::EventData, Skill::NodeRef) {
@@ -134,10 +141,33 @@ void HeroActions::IdleComponent(Board, Event, Node) {
     Varnok::AnimFrameManager::ChangeRow(OwnerEntity(), 1, 1);
 }
 
-// He attacks as he walks, so that only a blow that he gathers strength for shows.
+// He attacks as he walks: his blow is seen and heard, but only one that he gathers strength for delays him.
 void HeroActions::SkillAttackBegin(Board board, Event, Node) {
     const auto skill = MainData()->mCurrentUseSkill;
-    if (skill && skill->GetConfig<ChargeShotSkill>()) skill->OnAttackBegin(OwnerEntity(), board);
+    AITIME::AITimer::Stop(m_blow);
+    if (!skill) return;
+    const Entity hero = OwnerEntity();
+    if (skill->GetConfig<ChargeShotSkill>()) return skill->OnAttackBegin(hero, board);
+    skill->SoundAttack();
+    if (FacesEnemy()) skill->Speak();
+    Show(Strike, BlowTime);
+    m_blow = AITIME::AITimer::ExWaitSecond(BlowTime, [self = Engine::Ref(this)] { self->Show(1, 1); });
+}
+
+// Unless one sees that he is down, or stunned.
+void HeroActions::Show(int32_t row, float seconds) const {
+    const Entity hero = OwnerEntity();
+    if (!Manager::HasTag<VK_Battle::HPZeroTag>(hero) && !Manager::HasTag<Varnok::DizzyingTag>(hero)
+        && !Manager::HasTag<AI::SkillAI::GodSonComponent>(hero))
+        Varnok::AnimFrameManager::ChangeRow(hero, row, seconds);
+}
+
+// So near that the player sees both.
+bool HeroActions::FacesEnemy() const {
+    constexpr float Near = 8;
+    Engine::Vector3 own, other;
+    return Manager::QueryPosition(OwnerEntity(), own) && Manager::QueryPosition(MainData()->GetTarget(), other)
+           && glm::distance(Engine::Vector2(own), Engine::Vector2(other)) <= Near;
 }
 
 }  // namespace Trellisk

@@ -32,6 +32,10 @@ public:
 
 private:
     bool HasSkill(bool canMoveWhenAttack) const;
+    void Show(int32_t row, float seconds) const;
+    bool FacesEnemy() const;
+
+    Engine::Ref<AITIME::AITimer> m_blow;  // until it has been shown
 };
 
 // Nobody steers the heroes of an arena.

@@ -113,6 +113,8 @@ public:
     virtual void FinishAINode(Entity owner, BlackboardRef aiData, NodeRef runNode);
     void TryFinishAttackNode(bool bResult);
     void Finish(Entity owner, BlackboardRef aiData);
+    virtual void SoundAttack() const;  // as the attack begins
+    void Speak();                      // what its row has, if there is something
 
     virtual void BeginCD();  // before the first use
     virtual void StartCD();
@@ -153,8 +155,6 @@ protected:
     // A runtime of another skill that acts for the same unit, which needn't have it. Null when there is none.
     Engine::Ref<BaseSkill> RuntimeOf(int32_t skillID) const;
     bool HasLessLife(float share) const;  // the unit, than this part of its limit
-    // The sounds of a use, as the attack begins.
-    virtual void SoundAttack() const;
     // Ends the animation of the attack, for those that go on for longer.
     void StandAfter(Entity owner, float seconds);
     // The cool-down that all have in common who have this skill, by sides.
@@ -171,7 +171,6 @@ private:
     using Detail = VK_Base::AttributeDetailClass;
     std::shared_ptr<const Detail> AccountDetail() const;
     float Tuned(float value, float AI::SkillExtAttribute::*side, float (Detail::*own)() const) const;
-    void Speak();
     void ShowAttack(Entity owner);
 
     bool mbTalked = false;

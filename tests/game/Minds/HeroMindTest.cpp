@@ -1,5 +1,7 @@
 #include "game/Minds/HeroPlayerAIManager.h"
 #include "game/Minds/MonsterAIManager.h"
+#include "game/Minds/Skills/SkillEvents.h"
+#include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Damage/StatusComponents.h"
 #include "tests/game/Minds/MindFixture.h"
 
@@ -29,6 +31,7 @@ protected:
 {"class": "NotedSkill", "runtime": "NotedUse", "id": 1, "distance": 4, "cd": 1},
 {"class": "NotedSkill", "runtime": "NotedUse", "id": 2, "distance": 4, "cd": 3},
 {"class": "NotedSkill", "runtime": "NotedUse", "id": 3, "distance": 0, "cd": 0.6, "hasHpCheck": true, "hpCheckLimit": 0.5},
+{"class": "NotedSkill", "runtime": "NotedUse", "id": 4, "distance": 0, "cd": 0.6, "talkPic": "Hero", "talkOnce": true},
 {"class": "NotedSkill", "runtime": "NotedUse", "id": 14, "distance": 4, "cd": 0.5}
 ])");
     }
@@ -65,6 +68,27 @@ TEST_F(HeroMindTest, HeUsesEachSkillAsSoonAsItIsReadyWhileHeWalks) {
     World().Add(hero, Varnok::DizzinessComponent{.duration = 9, .effectPos = {}});
     World().Add<Varnok::DizzyingTag>(hero);
     EXPECT_EQ(during(1500), "") << "he is stunned";
+}
+
+TEST_F(HeroMindTest, HisBlowsShowAndHeSpeaksOnceToAnEnemy) {
+    const auto speech =
+        AI::TriggerBus::AddTrigger(AI::SkillTalk, [](int32_t skill) { Note("says " + std::to_string(skill)); });
+    const Entity hero = Hero();
+    Learn(hero, {4});
+    const auto during = [&](int milliseconds) {  // the rows of his pictures, and what he does
+        std::string rows;
+        Run(milliseconds, [&] {
+            const auto row = static_cast<char>('0' + static_cast<int>(Get<Varnok::AFPropertyRowComponent>(hero).Value));
+            if (!rows.ends_with(row)) rows += row;
+        });
+        return rows + ": " + Notes();
+    };
+    EXPECT_EQ(during(1400), "1313: 4 4") << "to nobody he says nothing";
+    Enemy({3, -1, 0});
+    EXPECT_EQ(during(1400), "1313: 4 says 4 4");
+    World().Add<VK_Battle::HPZeroTag>(hero);
+    EXPECT_EQ(during(1400), "3: ") << "he lies as he fell";
+    AI::TriggerBus::RemoveTrigger(speech);
 }
 
 TEST_F(HeroMindTest, BothHeroesOfAnArenaWalkAndFight) {
