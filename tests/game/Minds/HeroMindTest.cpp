@@ -3,6 +3,7 @@
 #include "game/Minds/Skills/SkillEvents.h"
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Damage/StatusComponents.h"
+#include "game/World/Effects/ShaderProperties.h"
 #include "tests/game/Minds/MindFixture.h"
 
 using Trellisk::HeroPlayerAIManager;
