@@ -121,7 +121,9 @@ void HeroActions::RunSkill(Board, Event, Node node) {
     const auto data = MainData();
     const auto skill = data->mCurrentUseSkill;
     const Entity hero = OwnerEntity(), target = data->GetTarget();
-    if (!skill || !skill->mAIComponent || Manager::HasTag<Varnok::DizzyingTag>(hero)) return node->TryFinish(true);
+    if (!skill || !skill->mAIComponent || Manager::HasTag<Varnok::DizzyingTag>(hero)
+        || Manager::HasTag<VK_Battle::HPZeroTag>(hero))
+        return node->TryFinish(true);
     if (!skill->SkillConfig()->canMoveWhenAttack) AI::Walker(hero).Stand();
     if (skill->SkillConfig()->attackType == SkillConfig::AttackType::auto_
         && Manager::HasTag<Varnok::MatrixMonsterTag>(target))

@@ -366,7 +366,7 @@ void BaseSkill::TryFinishAttackNode(bool bResult) {
 
 void BaseSkill::Finish(Entity owner, BlackboardRef aiData) {
     AITIME::AITimer::Stop(mWaitSwitchAniTimer);
-    Varnok::AnimFrameManager::ChangeRow(owner, 1, 1);
+    if (!Manager::HasTag<VK_Battle::HPZeroTag>(owner)) Varnok::AnimFrameManager::ChangeRow(owner, 1, 1);
     OnSkillFinish(aiData);
     const auto data = MainData();
     const auto* mine = data ? data->mSkillList.Find(mSkillConfig->id) : nullptr;

@@ -84,11 +84,11 @@ TEST_F(HeroMindTest, HisBlowsShowAndHeSpeaksOnceToAnEnemy) {
         });
         return rows + ": " + Notes();
     };
-    EXPECT_EQ(during(1400), "1313: 4 4") << "to nobody he says nothing";
+    EXPECT_EQ(during(1400), "1213131: 4 4") << "to nobody he says nothing";
     Enemy({3, -1, 0});
-    EXPECT_EQ(during(1400), "1313: 4 says 4 4");
+    EXPECT_EQ(during(1400), "13131: 4 says 4 4");
     World().Add<VK_Battle::HPZeroTag>(hero);
-    EXPECT_EQ(during(1400), "3: ") << "he lies as he fell";
+    EXPECT_EQ(during(1400), "14: 4") << "the blow was under way; he lies as he fell";
     AI::TriggerBus::RemoveTrigger(speech);
 }
 

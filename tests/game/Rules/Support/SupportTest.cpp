@@ -142,6 +142,10 @@ TEST_F(SupportTest, CirclesGoWithTheirOwnerUntilThePlayerChoosesASkill) {
     EXPECT_EQ(circles(), 0);
     Pass(0.02f, 6);
     EXPECT_EQ(circles(), 1);
+
+    Give(m_monster, healing);
+    Pass(0.02f, 6);
+    EXPECT_EQ(Asked(m_other), part(0.1f, Get<Varnok::HealthComponent>(m_other).limit())) << "an enemy's helps enemies";
 }
 
 TEST_F(SupportTest, MonstersInTheDarkAreFaster) {
