@@ -143,8 +143,10 @@ Ids DrawSoldiers(uint32_t seed, const Ids& soldiers, const Ids& camp) {
 
 Ids DrawLuck(uint32_t seed, const Ids& has) {
     // There nobody learns, gathers or returns, and all soldiers have come before the fight.
-    constexpr LuckType Idle[] = {LuckType::ExpRate, LuckType::ExpRadius, LuckType::HeroRevive,
-                                 LuckType::SummonRankRate};
+    constexpr LuckType Idle[] = {LuckType::ExpRate,       LuckType::ExpRadius,
+                                 LuckType::HeroRevive,    LuckType::SummonRankRate,
+                                 LuckType::SummonItem,    LuckType::EnhanceMonsterIncreaseDropsCount,
+                                 LuckType::AddItemByLevel};
     std::vector<std::pair<uint32_t, int32_t>> weights;
     for (const auto& row : DataConfig::Get<LuckDataConfig>().values)
         if (!std::ranges::count(Idle, row->luckType)

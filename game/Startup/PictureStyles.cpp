@@ -133,6 +133,18 @@ constexpr Symbol Symbols[] = {
     {"Luck_7", "Flag", 0xA45FD6},
     {"Luck_8", "Bag", 0xC08A50},
     {"Luck_9", "Medal", 0xF2B530},
+    {"Luck_10", "Bow", 0xA45FD6},
+    {"Luck_11", "Castle", 0xA45FD6},
+    {"Luck_12", "Milestone", 0xD8484A},
+    {"Luck_13", "Chest", 0x8C9BB0},
+    {"Luck_14", "Apple", 0xD8484A},
+    {"Luck_15", "Shield", 0x4A86D8},  // by class
+    {"Luck_16", "Axe", 0xD8484A},
+    {"Luck_17", "Bow", 0x7FBF4D},
+    {"Luck_18", "Spear", 0xE3B341},
+    {"Luck_19", "Sword", 0x3AA8B8},
+    {"Luck_20", "Dagger", 0x8A6BC0},
+    {"Luck_21", "Staff", 0xD65FA6},
     // Ranks of the battle royale.
     {"VarnokRank_1", "Shield", 0xB98B62},
     {"VarnokRank_2", "Shield", 0xAEB9C8},
@@ -296,7 +308,7 @@ constexpr struct {
     {401082, "Dagger", 0xD8484A},  {401092, "Glove", 0xD8484A},   {401102, "Stone", 0xD8484A},
     {401112, "Eye", 0xD8484A},     {401113, "Bolt", 0xD8484A},    {401122, "Spark", 0xD8484A},
     {200101, "Staff", 0x4A86D8},   {500001, "Map", 0x6FCB74},     {500002, "Bag", 0x6FCB74},  // what levels bring
-    {500003, "Heart", 0x6FCB74},   {500004, "Flag", 0x6FCB74},
+    {500003, "Heart", 0x6FCB74},   {500004, "Flag", 0x6FCB74},    {500011, "Bow", 0xA45FD6},  // by luck
 };
 // Soldiers arrive with one.
 constexpr int Arrivals[] = {200012, 200022, 200032, 200042, 200052, 200062, 200072, 200082,
@@ -425,6 +437,8 @@ std::vector<Picture::Style> Bootstrap::PictureStyles() {
     for (const auto& [buff, thing, colour] : {std::tuple(1, "Shield", 0xD8484A),
                                               {2, "Flame", 0xE0803A},
                                               {3, "Crystal", 0x6FB5E0},
+                                              {4, "Lock", 0x8C9BB0},
+                                              {5, "Glove", 0xE0803A},
                                               {101, "Heart", 0x5DA868},
                                               {102, "Sword", 0xD8484A},
                                               {103, "Shield", 0x6FB5E0}})

@@ -152,11 +152,12 @@ void FieldForm::ShowBoss(const CameraConfiguration& event) {
     });
 }
 
-// Soldiers who only guard let a boss live long. Once in a battle, and while there is time.
+// Those who strike by hand hardly reach a boss while they guard. Once in a battle, and while there is time.
 void FieldForm::ShowAttackTip() {
     if (std::exchange(m_IsAttackTold, true) || PlayerSelfDatabase::heroID == HeroId::Tamsin) return;
-    const auto [remote, melee] = SoldierManager::GetRemoteAndMeleeSoldiersCount();
-    SetShow(m_attackModtip, PlayerMaker::currentMode != CommandMode::Free && remote < melee);
+    const int32_t melee = SoldierManager::GetRemoteAndMeleeSoldiersCount().Melee;
+    SetShow(m_attackModtip, PlayerMaker::currentMode != CommandMode::Free && melee > 0);
+    After(20, Clock::Game, [this] { SetShow(m_attackModtip, false); });
 }
 
 void FieldForm::SSRShow(const SoldierConfig& soldier) {

@@ -44,7 +44,12 @@ void SoundComponent::PlayPanel(const Engine::SceneObject& panel, const Engine::V
         if (!end) return;
         clip = *end == GameEndMode::Victory ? sound->mPanelSoundClipSuccess : sound->mPanelSoundClipLose;
     }
-    if (const auto source = Source("SoundSource"); source && !clip.empty()) source->PlayClip(clip);
+    const auto source = Source("SoundSource");
+    if (!source || clip.empty()) return;
+    constexpr double Fanfare = 1.5;  // seconds; what is longer is heard to its end
+    const auto& playing = source->Player;
+    const bool isFanfare = playing.IsPlaying() && playing.Clip() && playing.Clip()->Length() > Fanfare;
+    if (sound->mResultPanel || !isFanfare) source->PlayClip(clip);
 }
 
 }  // namespace VK_UI

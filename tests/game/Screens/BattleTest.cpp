@@ -147,6 +147,8 @@ TEST_F(PlaythroughTest, TheFirstBattleExplainsItself) {
         game.Pass(1);
         game.Picture("guide-cards");
         game.Press("m_CardSelet/m_Db");
+        game.See("m_CommandGuide");
+        game.Picture("guide-commands");
         game.See("m_SoldierGuide");
         game.Picture("guide-soldiers");
         StayAtThisLevel();

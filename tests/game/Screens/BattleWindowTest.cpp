@@ -145,12 +145,12 @@ TEST_F(BattleWindowTest, ATapThatWasMeantForTheBattleChoosesNothing) {
 }
 
 TEST_F(BattleWindowTest, LuckFollowsWhatThePlayerChooses) {
-    Replace(
-        "LuckDataConfig",
-        {R"({"id": 1, "weight": 100, "occupation": "Archer"})", R"({"id": 2, "weight": 100, "occupation": "Knight"})",
-         R"({"id": 3, "weight": 50, "selectCardTags": ["Knight"]})",
-         R"({"id": 4, "weight": 9, "isSoldierExclusive": true, "exclusiveSoldierID": 20001})",
-         R"({"id": 5, "weight": 9, "luckType": "ChangeAllSoldierToMax"})", R"({"id": 6, "weight": 0})"});
+    Replace("LuckDataConfig", {R"({"id": 1, "weight": 100, "occupation": "Archer"})",
+                               R"({"id": 2, "weight": 100, "occupation": "Knight"})",
+                               R"({"id": 3, "weight": 50, "selectCardTags": ["Knight"]})",
+                               R"({"id": 4, "weight": 9, "isSoldierExclusive": true, "exclusiveSoldierID": 20001})",
+                               R"({"id": 5, "weight": 9, "luckType": "ChangeAllSoldierToMax"})",
+                               R"({"id": 6, "weight": 0})", R"({"id": 7, "weight": 9})", R"({"id": 8, "weight": 9})"});
     Replace("MapDesDataConfig", {R"({"id": 7, "luckWeightRate": 5})"});
     Replace("ParamDataConfig", {R"({"id": 8, "param": "10"})"});
     InGamingData::currentMapId = 7;
@@ -189,4 +189,12 @@ TEST_F(BattleWindowTest, LuckFollowsWhatThePlayerChooses) {
     // What has no weight comes only where there is nothing to choose from.
     EXPECT_EQ(LuckDraw::Draw(Luck({1, 6, 6, 6})).size(), 1u);
     EXPECT_EQ(LuckDraw::Draw(Luck({1, 6})).size(), 2u);
+    // Another draw brings others, as far as there are any.
+    const auto again = [&](std::initializer_list<int32_t> all, std::initializer_list<int32_t> shown) {
+        std::set<int32_t> ids;
+        for (const auto* card : LuckDraw::Draw(Luck(all), Luck(shown))) ids.insert(card->id);
+        return ids;
+    };
+    EXPECT_EQ(again({1, 2, 3, 4, 7, 8}, {1, 2, 3}), (std::set{4, 7, 8}));
+    EXPECT_EQ(again({1, 2, 3}, {1, 2, 3}), (std::set{1, 2, 3}));
 }

@@ -9,6 +9,7 @@
 #include "game/Account/State/TrialRun.h"
 #include "game/Battle/BattleNews.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Minds/Skills/SkillEvents.h"
 #include "game/Rules/Managers/MonsterManager.h"
 #include "game/Screens/Battle/BattleSteps.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
@@ -17,6 +18,7 @@
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Records/BattleRecords.h"
+#include "game/World/Records/ItemComponents.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 
@@ -190,6 +192,32 @@ TEST_F(BotTest, AidsLeaveTheHeroHisOwnSkillsBetweenArmies) {
                      }),
                 testing::ExitedWithCode(0), "");
     EXPECT_EQ(Read(1), "10 10 ");
+}
+
+TEST_F(BotTest, ABattleBringsACloverABetterSkillAndABossWhoSpeaks) {
+    static constexpr int32_t Clover = 117, BetterCut = 1000102, CreepingMarsh = 401042;
+    EXPECT_EXIT(Play(1,
+                     [](Bot::Game& game, std::ostream& notes) {
+                         static const Engine::Query things = Engine::All<VK_Battle::ItemComponent>();
+                         std::set<std::string> seen;
+                         const auto words = AI::TriggerBus::AddTrigger(AI::SkillTalk, [&](int32_t skill) {
+                             if (skill == CreepingMarsh) seen.insert("words");
+                         });
+                         game.Play({.Level = 2, .Growth = 1}, [&](float) {
+                             VK_Base::InGamingData::mapWeightUpSkill[BetterCut] = 100'000;  // he takes what comes first
+                             if (std::ranges::count(Varnok::PlayerSelfDatabase::skills, BetterCut))
+                                 seen.insert("skill");
+                             Varnok::EntityWorldManager::World().Each(things,
+                                                                      [&](const VK_Battle::ItemComponent& thing) {
+                                                                          if (thing.id == Clover) seen.insert("clover");
+                                                                      });
+                             return seen.size() < 3;
+                         });
+                         AI::TriggerBus::RemoveTrigger(words);
+                         for (const std::string& what : seen) notes << what << " ";
+                     }),
+                testing::ExitedWithCode(0), "");
+    EXPECT_EQ(Read(1), "clover skill words ");
 }
 
 // Levels bring what makes stronger, and that wins levels which were too hard.

@@ -53,13 +53,13 @@ void LevelLuckNewUIForm::LoadLuckSelect() {
     SetText(m_RefreshTime, std::to_string(InGamingData::luckRefreshTime));
     m_RefreshButton->SetInteractable(InGamingData::luckRefreshTime > 0);
     m_IsChosen = false;
-    const LuckDraw::Cards cards = LuckDraw::Draw(LuckConfigs);
-    if (cards.empty()) {
+    m_Shown = LuckDraw::Draw(LuckConfigs, m_Shown);
+    if (m_Shown.empty()) {
         LOG::logError("LevelLuckUIForm : 结果气运数量=0, 当前关闭");
         After(0, Clock::Real, [this] { Close({}, false); });
         return;
     }
-    FillItems<LuckdbNewUIItem>(m_LuckSelect, cards, [this](LuckdbNewUIItem& item, const LuckConfig* card) {
+    FillItems<LuckdbNewUIItem>(m_LuckSelect, m_Shown, [this](LuckdbNewUIItem& item, const LuckConfig* card) {
         AddChoice(item.selectButton, [this, card] {
             if (std::exchange(m_IsChosen, true)) return;
             TakeLuck(*card);

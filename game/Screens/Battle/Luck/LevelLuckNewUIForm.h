@@ -18,7 +18,7 @@ private:
     void ForgetWaiting() override;
     void LoadLuckSelect();
 
-    std::vector<const LuckConfig*> LuckConfigs;
+    std::vector<const LuckConfig*> LuckConfigs, m_Shown;
     bool m_IsChosen = false;
     Bound<SceneObject> m_LuckSelect{this, "m_LuckSelect"};
     Bound<Button> m_RefreshButton{this, "m_RefreshButton"};

@@ -75,10 +75,14 @@ VKTools::Weights LuckDraw::Candidates(const Cards& cards) {
     return candidates;
 }
 
-LuckDraw::Cards LuckDraw::Draw(const Cards& cards) {
+LuckDraw::Cards LuckDraw::Draw(const Cards& cards, const Cards& justShown) {
     constexpr size_t Offered = 3;
     VKTools::Weights candidates = Candidates(cards);
     if (candidates.size() > Offered) std::erase_if(candidates, [](const auto& card) { return card->weight < 1; });
+    VKTools::Weights others = candidates;
+    std::erase_if(others,
+                  [&](const auto& card) { return std::ranges::count(justShown, card->id, &LuckConfig::id) > 0; });
+    if (others.size() >= Offered) candidates = std::move(others);
     Cards drawn;
     for (const auto& card : VKTools::GetRandomItems(candidates, Offered)) drawn.push_back(LuckConfig::Get(card->id));
     return drawn;

@@ -10,7 +10,8 @@ using Cards = std::vector<const LuckConfig*>;
 
 // Those that make sense now, with their weights.
 VKTools::Weights Candidates(const Cards& cards);
-// Three by weight; all of them when there are no more.
-Cards Draw(const Cards& cards);
+// Three by weight; all of them when there are no more. Those just shown come again only where there are no three
+// others.
+Cards Draw(const Cards& cards, const Cards& justShown = {});
 
 }  // namespace VK_UI::LuckDraw

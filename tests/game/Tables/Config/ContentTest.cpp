@@ -57,7 +57,7 @@ BagDataConfig                item step
 BattleEffectDataConfig       Name text, des text, monster_id VarnokBatchDataConfig, icon SkillIcon
 BigmapDataConfig             Name text, chapter text, bigchapter text, box1 once, box2 once, box3 once, box4 once, picture PicBackGround, chapterPic PicBackGround
 BondArenaDataConfig          Name text, des text, attribute.Id AttributeDataConfig, icon ItemIcon
-BossBuffDataConfig           Name text, des text, addskill SkillDataConfig, damage SkillDataConfig, attribute.Id AttributeDataConfig, icon SkillIcon
+BossBuffDataConfig           Name text, des text, addskill SkillDataConfig, attribute.Id AttributeDataConfig, icon SkillIcon
 BossChallengeDataConfig      Name text, levelText text, lineupDescription text, bossid MonsterDataConfig, reward[2] once, recommend goods, mapid CollectMapDataConfig, buff1id BossBuffDataConfig, buff2id BossBuffDataConfig, buff3id BossBuffDataConfig, background PicBackGround, resource PicBackGround
 ChallengeBatchDataConfig     challengeDes text, levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig
 CollectLevelDataConfig       Name text, item goods, reward[0] goods
@@ -110,7 +110,7 @@ RechargeSignDataConfig       reward again
 RelicEquipmentDataConfig     Name text, param EquipmentEntryDataConfig, normalEntry EquipmentEffectDataConfig, commonEntry EquipmentEffectDataConfig, spEntry EquipmentEffectDataConfig, icon ItemIcon
 ShopDataConfig               num again, price price, poolId PoolDataConfig
 SignRewardDataConfig         type SoldierDataConfig, reward again
-SkillDataConfig              Name text, des text, effectId EffectsDataConfig, sound AudioDataConfig, nextLevelID SkillDataConfig, skillIcon SkillIcon
+SkillDataConfig              Name text, des text, effectId EffectsDataConfig, sound AudioDataConfig, nextLevelID SkillDataConfig, levelup_des text, talkText text, nameText text, talkPic CharacterPic, skillIcon SkillIcon
 SoldierDataConfig            Name text, des text, featureText text, summonText text, fragment again, skill[0] SkillDataConfig, effectId EffectsDataConfig, shadowID EffectsDataConfig, dieEffectId EffectsDataConfig, underAttackEffectId EffectsDataConfig, summonFeetEffectId EffectsDataConfig, battleSkill SkillDataConfig, summonSkill SkillDataConfig, removeSkill SkillDataConfig, enhancementList SoldierEnhancementDataConfig, sound AudioDataConfig, standbyVoice AudioDataConfig, MVPVoice AudioDataConfig, TrialCost[0] price, picture CharacterPic, headIconStr CharacterPic
 SoldierEnhancementDataConfig nameDes text, des text, soldierId SoldierDataConfig, skillId SkillDataConfig, luck LuckDataConfig, attribute.Id AttributeDataConfig
 SoulSealDataConfig           item price, attribute.Id AttributeDataConfig, attribute_all.Id AttributeDataConfig

@@ -1,4 +1,6 @@
+#include "game/Account/State/GameEndMode.h"
 #include "game/Basics/Events/LoadingNews.h"
+#include "game/Screens/Widgets/SoundComponent.h"
 #include "game/World/Audio/AudioBufferSystem.h"
 #include "game/World/Audio/AudioControllers.h"
 #include "game/World/Audio/SceneAudio.h"
@@ -137,6 +139,24 @@ TEST_F(AudioTest, TheLimitCountsEachSoundByItself) {
     EXPECT_EQ(play(Blade, 1), 1);
     AudioManager::ClearSound();
     for (const auto& one : source.GetComponentsInChildren<Engine::AudioSource>()) EXPECT_FALSE(one->Player.IsPlaying());
+}
+
+TEST_F(AudioTest, TheWindowOfPrizesLetsTheFanfareEnd) {
+    const auto window = [] {
+        const auto sound = SceneObject::Create("Window")->AddComponent<VK_UI::SoundComponent>();
+        sound->mSound = true;
+        return sound;
+    };
+    const auto result = window(), prizes = window();
+    result->mResultPanel = true;
+    result->mPanelSoundClipSuccess = "Sound/Victory.wav";
+    prizes->mPanelSoundClip = "Sound/Goods.wav";
+    VK_UI::SoundComponent::PlayPanel(result->Object(), VK_UI::GameEndMode::Victory);
+    VK_UI::SoundComponent::PlayPanel(prizes->Object(), {});
+    EXPECT_THAT(Started(), ElementsAre("Sound/Victory.wav"));
+    Pass(3);
+    VK_UI::SoundComponent::PlayPanel(prizes->Object(), {});
+    EXPECT_THAT(Started(), ElementsAre("Sound/Goods.wav"));
 }
 
 TEST_F(AudioTest, ALoopingSoundEndsWithItsOwnerOrItsScene) {
