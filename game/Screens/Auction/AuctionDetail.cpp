@@ -203,9 +203,12 @@ void AuctionDetail::Confirm(const std::string& question, ClickAction action) {
 Engine::Task<> AuctionDetail::Offer(uint32_t price, uint32_t count) {
     const Msg::AuctionItem& lot = *m_item->AItem();
     const auto* config = DataConfig::GetConfig<AuctionConfig>(static_cast<int32_t>(lot.ConfigId()));
-    if (config && config->coin == ItemId::AuctionNote
-        && VKTools::GetItemNum(ItemId::AuctionNote) < static_cast<int32_t>(price)) {
-        Confirm("Auction_NoNotes", [] { VKTools::OpenUIAndClickButton("AuctionUIForm", "m_Exchange", 200); });
+    if (config && VKTools::GetItemNum(config->coin) < static_cast<int32_t>(price)) {
+        if (config->coin == ItemId::AuctionNote)
+            Confirm("Auction_NoNotes", [] { VKTools::OpenUIAndClickButton("AuctionUIForm", "m_Exchange", 200); });
+        else
+            Confirm("Auction_NoDiamonds",
+                    [] { VKUIManager::Open("ShopUIForm", UIScene::OutSide, std::string("Recharge")); });
         co_return;
     }
     Msg::C2SAuctionOffer request;

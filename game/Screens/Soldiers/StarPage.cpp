@@ -213,7 +213,9 @@ void StarPage::ShowTask() {
 void StarPage::Celebrate() {
     constexpr int32_t LevelUp = 107;
     Varnok::AudioManager::SoundPlay(LevelUp, false);
-    FormAnimations::ToFreeSize(&m_starCount->Object(), {.mScale = {2.2f, 1}, .mTime = 0.6f});
+    constexpr float Large = 1.6f;
+    m_starCount->Object().SetLocalScale({Large, Large, 1});
+    FormAnimations::ToFreeSize(&m_starCount->Object(), {.mScale = {Large, 1}, .mTime = 0.6f});
 }
 
 Engine::Task<> StarPage::RaiseStar() {
