@@ -143,13 +143,27 @@ Vector2 UsualPlace(const Figure& figure, int across, float size) {
     return PlaceInside(all, size, Vector2((size - 1) / 2));
 }
 
+// From the left to the right, with the line around him.
+std::pair<float, float> ReachOf(const Thing& thing) {
+    constexpr float Line = 0.025f, Step = 0.02f;
+    std::pair reach(0.5f, 0.5f);
+    for (float x = -0.3f; x < 1.3f; x += Step)
+        for (float y = -0.1f; y < 1.1f; y += Step)
+            if (std::ranges::any_of(thing, [&](const ThingPart& part) { return part.Form({x, y}) < Line; }))
+                reach = {std::min(reach.first, x), std::max(reach.second, x)};
+    return reach;
+}
+
 Pixels DrawPortrait(std::string_view address, const Picture::Style& style, int width, int height) {
     const Figure figure = FigureOf(address, style);
     Thing thing = figure.Draw(Act::Stand, 0);
-    // The figure stands on the lower edge and fills the picture.
-    const float unit = std::min(float(width) * (figure.IsPerson() ? 1.4f : 0.94f), float(height) * 1.02f);
+    // The figure stands on the lower edge and fills the picture. An arrow on its string needs more room at its side.
+    const auto [left, right] = ReachOf(thing);
+    const float share = std::min(figure.IsPerson() ? 1.4f : 0.94f, 1 / (right - left));
+    const float unit = std::min(float(width) * share, float(height) * 1.02f);
     Sketch sketch(width, height, unit);
-    const Vector2 shift(float(width) / unit / 2 - 0.48f, float(height) / unit - 0.985f);
+    const float room = float(width) / unit;
+    const Vector2 shift(std::max(std::min(room / 2 - 0.48f, room - right), -left), float(height) / unit - 0.985f);
     for (ThingPart& part : thing) part.Form = [form = part.Form, shift](Vector2 p) { return form(p - shift); };
     PaintAbove(sketch, thing, 0.022f);
     return sketch.Take();

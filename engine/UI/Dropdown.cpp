@@ -100,7 +100,7 @@ void Dropdown::Open() {
     content->SetStretch(true);
     content->SetSpacing(4);
     content->Object().AddComponent<ContentSize>();
-    panel->Object().AddComponent<ScrollView>();
+    const Ref<ScrollView> scroll = panel->Object().AddComponent<ScrollView>();
 
     const float width = Node().Size().x;
     content->Node().SetWidth(width - 12);
@@ -137,6 +137,10 @@ void Dropdown::Open() {
     const float height = std::min(wanted, (down ? below : above) - 12);
     panel->Node().SetSize({width, height});
     panel->Node().SetCorner({low.x - room.x, room.Top() - (down ? low.y - 6 : high.y + height + 6)});
+    // With what is chosen in the middle, if need be.
+    const float chosen =
+        (static_cast<float>(m_index) + 0.5f) / static_cast<float>(std::max<size_t>(m_options.size(), 1));
+    scroll->ScrollTo({0, chosen - height / 2 / std::max(content->Node().Size().y, 1.0f)});
 }
 
 void Dropdown::Close() {

@@ -72,12 +72,15 @@ void UIFormBase::Close(const Value& userdata, bool bUseAnimation) {
     const UiConfig* config = ConfigOf(*this);
     const auto type = static_cast<AnitmationType>(config && bUseAnimation ? config->closeAnimationType : 0);
     const auto beneath = config ? VKUIManager::GetByName(config->lastUI) : Ref<UIFormBase>();
-    if (type == AnitmationType::FadeShow || type == AnitmationType::FadeHide)
+    const bool fades = type == AnitmationType::FadeShow || type == AnitmationType::FadeHide;
+    const bool givesWay = type == AnitmationType::ToBackAndWhiteBack && beneath;
+    if (!fades && !givesWay) return end();  // the other animations don't say when they end
+    // A tap that still meets it meanwhile opens and takes nothing more.
+    for (const auto& button : Object().GetComponentsInChildren<Button>(true)) button->Clicked.Clear();
+    if (fades)
         FormAnimations::Play(&Object(), type, {}, end);
-    else if (type == AnitmationType::ToBackAndWhiteBack && beneath)
-        CrossFade(this, beneath, config->time, end);
     else
-        end();  // the other animations don't say when they end
+        CrossFade(this, beneath, config->time, end);
 }
 
 bool UIFormBase::CloseUI() {

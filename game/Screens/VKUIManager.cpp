@@ -46,7 +46,13 @@ Ref<SceneObject> Layer(std::string_view name) {
     return layer ? layer : root;
 }
 
+// How often all forms have been closed at once. What began to load before that comes too late.
+int s_closings = 0;
+
 // A tap that comes before the form shows was meant for it, or for what it covers.
+bool KeepsStill(const ClassInfo& uiType) {
+    return uiType.Name() != TipsForm && uiType.Name() != GuideForm;
+}
 FreeTask<> KeepStill(Ref<UIFormBase> form) {
     const StillScreen still;
     const auto shown = Tasks::Until([form] { return !form || !Curtain::IsDown(form->Object()); });
@@ -77,20 +83,28 @@ bool VKUIManager::StartForm(const Ref<UIFormBase>& form, const Value& obj, const
     }
 }
 
+// None, too, when all forms have been closed meanwhile.
 Task<Ref<SceneObject>> VKUIManager::MakeInstance(const ClassInfo& uiType, UIScene uiScene, std::string_view layer) {
+    const int closings = s_closings;
     const std::string address = std::string(EnumNamesOf(uiScene).Name(static_cast<int64_t>(uiScene))) + "/"
                                 + uiType.Name() + std::string(Assets::TemplateExtension);
     const auto making = Assets::Instantiate(address, Layer(layer));
     const Ref<SceneObject> instance = co_await making;
     if (!instance) Log::Error("加载资源失败: " + address);
-    co_return instance;
+    if (!instance || closings == s_closings) co_return instance;
+    instance->SetActive(false);  // as in FreeReleaseUI
+    Assets::ReleaseInstance(*instance);
+    co_return Ref<SceneObject>();
 }
 
 struct VKUIManager::LoadingMark {
     explicit LoadingMark(const ClassInfo& type) : Type(type) { msNowLoadingUIList.insert(&Type); }
     LoadingMark(const LoadingMark&) = delete;
-    ~LoadingMark() { msNowLoadingUIList.erase(&Type); }
+    ~LoadingMark() {
+        if (Closings == s_closings) msNowLoadingUIList.erase(&Type);
+    }
     const ClassInfo& Type;
+    const int Closings = s_closings;
 };
 
 FreeTask<bool> VKUIManager::Open(const std::string& typeName, UIScene uiScene, Value obj, Finished action) {
@@ -175,6 +189,7 @@ Task<bool> VKUIManager::OpenNow(const ClassInfo& uiType, Request request) {
         co_return true;
     }
 
+    const auto still = KeepsStill(uiType) ? std::make_unique<const StillScreen>() : nullptr;
     const auto making = MakeInstance(uiType, uiScene, uiType.Name() == TipsForm ? "Popup" : "Main");
     const Ref<SceneObject> instance = co_await making;
     if (!instance) co_return false;
@@ -186,7 +201,7 @@ Task<bool> VKUIManager::OpenNow(const ClassInfo& uiType, Request request) {
             if (form) form->Close();
         });
     }
-    if (uiScene != UIScene::UIItem && uiType.Name() != GuideForm) KeepStill(form);
+    if (still) KeepStill(form);
     if (action) action();
     if (instance) SoundComponent::PlayPanel(*instance, obj);
     co_return true;
@@ -235,6 +250,8 @@ bool VKUIManager::CloseUI(const ClassInfo& uiType) {
 }
 
 bool VKUIManager::CloseAllUI() {
+    ++s_closings;
+    msNowLoadingUIList.clear();
     for (const auto& [type, queue] : std::exchange(s_waiting, {})) {
         for (const auto& request : std::exchange(*queue, {})) request->Opened.Settle(false);
     }

@@ -167,11 +167,6 @@ Engine::FreeTask<> ActSummonUIForm::Begin() {
 }
 
 void ActSummonUIForm::ChangePage(EActPage page) {
-    const auto show = [page](const auto& panel, EActPage at) { SetShow(&panel->Object(), page == at); };
-    show(m_Summon, EActPage::eSummon);
-    show(m_Gifts, EActPage::eGift);
-    show(m_Rank, EActPage::eRank);
-    show(m_Tasks, EActPage::eTask);
     switch (page) {
         case EActPage::eSummon: m_Summon->UpdateData(); break;
         case EActPage::eGift: m_Gifts->Show(PacksOf(Now().Packs)); break;

@@ -53,10 +53,10 @@ private:
     Bound<Text> m_Title{this, "m_Title"};
     Bound<Text> m_last_time{this, "m_last_time"};
     PageTabs<EActPage> m_Pages{this,
-                               {{EActPage::eSummon, "m_SummonPage"},
-                                {EActPage::eGift, "m_GiftPage"},
-                                {EActPage::eRank, "m_RankPage"},
-                                {EActPage::eTask, "m_TaskPage"}}};
+                               {{EActPage::eSummon, {"m_SummonPage", {}, "m_summon_panel"}},
+                                {EActPage::eGift, {"m_GiftPage", {}, "m_NewGift_panel"}},
+                                {EActPage::eRank, {"m_RankPage", {}, "m_RankUIForm"}},
+                                {EActPage::eTask, {"m_TaskPage", {}, "m_RushTaskPanel"}}}};
     Panel<VK_UI::m_summon_panel> m_Summon{this, "m_summon_panel"};
     Panel<PackList> m_Gifts{this, "m_NewGift_panel"};
     Panel<VK_UI::m_RankUIForm> m_Rank{this, "m_RankUIForm"};

@@ -128,10 +128,8 @@ void ActivityUIForm::ShowTabs() {
 }
 
 void ActivityUIForm::ShowPage(EActivityType type) {
-    for (const Page& page : Pages()) {
-        SetShow(&page.Shows->Object(), page.Type == type);
+    for (const Page& page : Pages())
         if (page.Type == type) page.Shows->ShowPage();
-    }
     m_Tabs.ShowDots(&Waits);
 }
 

@@ -37,12 +37,12 @@ private:
     Bound<Text> m_TicketLimit{this, "m_background/m_TicketLimit"};
     Panel<ItemPurse> m_ADCard{this, "m_background/m_ADCard"};
     PageTabs<EActivityType> m_Tabs{this,
-                                   {{EActivityType::eAll, "OverView"},
-                                    {EActivityType::eEightSignIn, "EightSignIn"},
-                                    {EActivityType::eDailyTicket, "DailyTicket"},
-                                    {EActivityType::eWaterTreasure, "Water"},
-                                    {EActivityType::ePactWindDragon, "Wind"},
-                                    {EActivityType::eGift, "Gift"}}};
+                                   {{EActivityType::eAll, {"OverView", {}, "m_AllPanel"}},
+                                    {EActivityType::eEightSignIn, {"EightSignIn", {}, "m_SignPanel"}},
+                                    {EActivityType::eDailyTicket, {"DailyTicket", {}, "m_TicketPanel"}},
+                                    {EActivityType::eWaterTreasure, {"Water", {}, "m_AdReward"}},
+                                    {EActivityType::ePactWindDragon, {"Wind", {}, "m_ActivityWindUIForm"}},
+                                    {EActivityType::eGift, {"Gift", {}, "m_NewGift"}}}};
     Panel<OverviewPage> m_AllPanel{this, "m_AllPanel"};
     Panel<SignPage> m_SignPanel{this, "m_SignPanel"};
     Panel<CouponPage> m_TicketPanel{this, "m_TicketPanel"};

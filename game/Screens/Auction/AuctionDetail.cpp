@@ -206,10 +206,13 @@ void AuctionDetail::ShowNotes(const Msg::AuctionItem& lot) {
 Engine::Task<> AuctionDetail::Offer(uint32_t price, uint32_t count) {
     const Msg::AuctionItem& lot = *m_item->AItem();
     const auto* config = DataConfig::GetConfig<AuctionConfig>(static_cast<int32_t>(lot.ConfigId()));
-    if (config && config->coin == ItemId::AuctionNote
-        && VKTools::GetItemNum(ItemId::AuctionNote) < static_cast<int32_t>(price)) {
-        m_Tip->Ask(Language("Auction_NoNotes"),
-                   [] { VKTools::OpenUIAndClickButton("AuctionUIForm", "m_Exchange", 200); });
+    if (config && VKTools::GetItemNum(config->coin) < static_cast<int32_t>(price)) {
+        if (config->coin == ItemId::AuctionNote)
+            m_Tip->Ask(Language("Auction_NoNotes"),
+                       [] { VKTools::OpenUIAndClickButton("AuctionUIForm", "m_Exchange", 200); });
+        else
+            m_Tip->Ask(Language("Auction_NoDiamonds"),
+                       [] { VKUIManager::Open("ShopUIForm", UIScene::OutSide, std::string("Recharge")); });
         co_return;
     }
     Msg::C2SAuctionOffer request;

@@ -18,7 +18,6 @@ void UIVarnokRevive::OnInit(const Value& userdata) {
     m_Revival->Start();
     AddClick(m_ReviveButton, [this] { HandleReviveClick(); });
     AddClick(m_AutoButton, [this] { m_Revival->AutoRevive = !m_Revival->AutoRevive; });
-    for (const auto& event : {VK_Battle::SoldierIsDead, SoldierAllRevive}) Hear(event, [this] { ShowSacrifice(); });
     ShowSacrifice();
 }
 void UIVarnokRevive::OnDestroy() {
@@ -27,10 +26,7 @@ void UIVarnokRevive::OnDestroy() {
 }
 
 void UIVarnokRevive::HandleReviveClick() {
-    if (m_Revival->Revive())
-        ShowSacrifice();
-    else
-        ShowTips(Language(TextId::SacrificeRests));
+    if (!m_Revival->Revive()) ShowTips(Language(TextId::SacrificeRests));
 }
 
 void UIVarnokRevive::OnUpdate() {
@@ -38,7 +34,7 @@ void UIVarnokRevive::OnUpdate() {
     SetShow(m_AutoOn, m_Revival->AutoRevive);
     const Offer offer = m_Revival->Offers();
     for (const auto& [one, node] : m_Offer) SetShow(*node, one == offer);
-    if (std::exchange(m_Shown, offer) != offer) ShowSacrifice();
+    ShowSacrifice();
     if (offer == Offer::Wait) mWaitJiXianProcess->SetFillAmount(m_Revival->Recovery());
 
     m_GrowthImage->SetValue(m_Revival->Growth());
@@ -48,12 +44,16 @@ void UIVarnokRevive::OnUpdate() {
     m_GrowthText->SetStyle(points >= m_Revival->Limit() ? "BestCount" : "Count");
 }
 
+// Soldiers fall and come back in many ways, and each time the price is another one.
 void UIVarnokRevive::ShowSacrifice() {
-    const bool costsBlood = m_Revival->Offers() != Offer::Points;
+    const Offer offer = m_Revival->Offers();
+    const bool costsBlood = offer != Offer::Points;
     const int32_t rate = costsBlood ? SoldierRevival::XianJiHeroHpRate() : 0;
+    const std::pair shown(offer, rate);
+    if (std::exchange(m_Shown, shown) == shown) return;
     SetText(m_RedText, std::to_string(rate) + "%");
     SetShow(m_RedText, rate > 0);
-    SetShow(m_RedTip, m_Revival->Offers() == Offer::Sacrifice && rate > 0);
+    SetShow(m_RedTip, offer == Offer::Sacrifice && rate > 0);
     SetShow(m_GrowthText, !costsBlood);
 }
 

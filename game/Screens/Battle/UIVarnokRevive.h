@@ -20,7 +20,7 @@ private:
     void ShowSacrifice();
 
     const Ref<SoldierRevival> m_Revival = Engine::Make<SoldierRevival>();
-    SoldierRevival::Offer m_Shown = SoldierRevival::Offer::Points;
+    std::pair<SoldierRevival::Offer, int32_t> m_Shown = {SoldierRevival::Offer::Points, -1};  // with its price
     int32_t m_ShownPoints = -1;
 
     Bound<Button> m_ReviveButton{this, "m_ReviveButton"};

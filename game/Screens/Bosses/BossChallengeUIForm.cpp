@@ -14,6 +14,7 @@
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Tools/StillScreen.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Screens/Widgets/RewardItem.h"
@@ -236,6 +237,7 @@ Engine::Task<> BossChallengeUIForm::Fight() {
         ShowTips(Language("今日挑战次数已用完"));
         co_return;
     }
+    const StillScreen still;
     const auto reply = co_await Msg::Ask<Msg::C2SBossBattleStart>();
     if (!reply || !IsAlive()) co_return;
     RookieGuideData::mBossGuide = false;

@@ -2,6 +2,7 @@
 
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/AccountNews.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/City/CityUIform.h"
@@ -76,6 +77,7 @@ void ForgingUIForm::OnInit(const Value& userdata) {
     m_Dropdown->Changed.Add([this](int index) { ChangeLevel(index); });
     currentLevel = city;
     ChangeMaterial();
+    Hear(ItemsChanged, [this] { RefreshData(); });
     VK_Base::RookieGuideData::mForgingGuide = false;
     UIFormBase::OnInit(userdata);
 }

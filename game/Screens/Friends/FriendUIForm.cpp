@@ -64,11 +64,13 @@ void FriendUIItem::OnInit(const Value& userdata) {
     for (const auto* button : {&m_Give, &m_Get, &m_Delete, &m_Agree, &m_Ignore, &m_Add}) SetShow(*button, false);
 }
 
-Engine::Task<> FriendUIItem::RequestAddFriend(uint64_t id) {
+Engine::Task<> FriendUIItem::RequestAddFriend(uint64_t id, Ref<Button> button) {
     Msg::C2SFriendApplyAdd request;
     request.SetRoleId(id);
     const auto reply = co_await Ask(request);
-    if (reply) ShowTips(Language("请求成功"));
+    if (!reply) co_return;
+    ShowTips(Language("请求成功"));
+    if (button) button->SetInteractable(false);
 }
 
 // --- The screen
@@ -241,7 +243,9 @@ void FriendUIForm::LoadSearchFriend(const std::vector<FriendRef>& players) {
     SetShow(m_NoSearch, players.empty());
     FillItems<FriendUIItem>(m_SearchContent, players, [](FriendUIItem& item, const FriendRef& one) {
         SetShow(item.m_Add, true);
-        AddClick(item.m_Add, [id = one->Info()->RoleId()] { return FriendUIItem::RequestAddFriend(id); });
+        AddClick(item.m_Add, [id = one->Info()->RoleId(), button = item.m_Add.Get()] {
+            return FriendUIItem::RequestAddFriend(id, button);
+        });
     });
 }
 

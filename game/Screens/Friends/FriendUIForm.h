@@ -15,8 +15,8 @@ class FriendUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
 
-    // Asks somebody to be friends; from any screen.
-    static Task<> RequestAddFriend(uint64_t id);
+    // Asks somebody to be friends; from any screen. Once that is done, the button can't be pressed any more.
+    static Task<> RequestAddFriend(uint64_t id, Ref<Button> button);
 
     // For the lists around it, which show those that count there.
     Bound<Button> m_Give{this, "m_Give"};

@@ -10,6 +10,7 @@ namespace VK_UI {
 class PackOffer : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
+    bool WaitsItsTurn() const override { return true; }  // several may be new
 
 protected:
     virtual void ShowPack(const PackageConfig&) {}

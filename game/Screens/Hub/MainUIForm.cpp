@@ -20,6 +20,7 @@
 #include "game/Basics/Settings/DataManagers.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/Activities/SprintState.h"
+#include "game/Screens/Chat/ChatReds.h"
 #include "game/Screens/Chat/ChatRow.h"
 #include "game/Screens/Common/Greeting.h"
 #include "game/Screens/Forge/Forging.h"
@@ -106,7 +107,8 @@ void MainUIForm::OnInit(const Value& userdata) {
     Hear(PortraitChanged, [this](bool enters) { LoadPortrait(enters); });
     Hear(ChatUIFormState::NewMessage, [this](const ChatUIFormState::Said& said) {
         using enum ChatUIFormState::ChatType;
-        if (said.first.mType == EWorld || said.first.mType == EServer) ShowChatText(said.second);
+        if (said.first.mType == EWorld || said.first.mType == EServer || said.second == TeamInvitation())
+            ShowChatText(said.second);
     });
     Hear(GuideNews::Hub, [this](const std::string& way) { Guide(way); });
     Hear(NewDayBegins, [this] { Renew(); });
@@ -253,7 +255,11 @@ void MainUIForm::EverySecond() {
 
 void MainUIForm::ShowChatText(const std::shared_ptr<Msg::ChatInfo>& info) {
     const auto &server = ChatUIFormState::mServerChat, &world = ChatUIFormState::mWordChat;
-    const auto last = info ? info : !server.empty() ? server.back() : !world.empty() ? world.back() : nullptr;
+    const auto invitation = info ? info : TeamInvitation();
+    const auto last = invitation        ? invitation
+                      : !server.empty() ? server.back()
+                      : !world.empty()  ? world.back()
+                                        : nullptr;
     SetText(m_Chat, last ? WordsOf(*last) : Language(TextId::NothingSaid));
 }
 

@@ -6,6 +6,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Battle/EnterBattle.h"
+#include "game/Screens/Tools/StillScreen.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Messages/BarrierDropItem.h"
 #include "game/Tables/Messages/C2SBarrierBattleStart.h"
@@ -37,6 +38,7 @@ int32_t LevelBonuses(int32_t level) {
 
 Engine::FreeTask<> EnterLevel(int32_t level, bool threefold, bool withLentSoldier) {
     if (std::exchange(s_isAsking, true)) co_return;
+    const StillScreen still;
     Msg::C2SBarrierBattleStart request;
     request.SetIsUseThree(threefold);
     request.SetConfigId(static_cast<uint32_t>(level));
@@ -50,6 +52,7 @@ Engine::FreeTask<> EnterLevel(int32_t level, bool threefold, bool withLentSoldie
 
 Engine::FreeTask<> EnterCollectLevel(int32_t level, bool withLentSoldier) {
     if (std::exchange(s_isAsking, true)) co_return;
+    const StillScreen still;
     Msg::C2SResourceBarrierStart request;
     request.SetConfigId(static_cast<uint32_t>(level));
     request.SetIsUseBorrowSoldier(withLentSoldier);

@@ -93,10 +93,12 @@ Engine::Task<> NewLoginUIForm::SubmitRegister(Call finish) {
     const auto registered = co_await Ask(request);
     if (!IsAlive()) co_return;
     m_UserRegister->SetInteractable(true);
-    if (!registered) co_return;
+    // Whoever has gone back meanwhile logs in with another account.
+    const auto isWanted = [this] { return IsAlive() && m_RegisterWindow->IsActive(); };
+    if (!registered || !isWanted()) co_return;
     const auto login = RequestLogin(account.Name, account.Password);
     const LoginReply reply = co_await login;
-    if (IsAlive() && reply) finish();
+    if (reply && isWanted()) finish();
 }
 
 // --- Who may play

@@ -30,7 +30,7 @@ int32_t PriceOfLevel() {
 
 void PassLevelPanel::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    AddClick(m_close, [this] { SetShow(&Object(), false); });
+    for (const auto* button : {&m_close, &m_shut}) AddClick(*button, [this] { SetShow(&Object(), false); });
     AddClick(m_Minus, [this] { ShowBuyLv(mTarget - 1); });
     AddClick(m_Plus, [this] { ShowBuyLv(mTarget + 1); });
     AddClick(m_ConfirmButton, [this] { return BuyLv(); });
@@ -74,7 +74,7 @@ Engine::Task<> PassLevelPanel::BuyLv() {
 
 void PassCardPanel::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    AddClick(m_closeCards, [this] { SetShow(&Object(), false); });
+    for (const auto* button : {&m_closeCards, &m_shut}) AddClick(*button, [this] { SetShow(&Object(), false); });
     AddClick(m_seniorBuy, [this] { return BuyCard(0); });
 }
 

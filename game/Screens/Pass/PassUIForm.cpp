@@ -112,10 +112,7 @@ Engine::FreeTask<> PassUIForm::Load() {
     ShowSeason();
     if (!Pass::Info()->IsPlay()) PlayAnimation();
     const auto levels = Pass::AllLevels();
-    const auto filling = FillItems<PassUIItem>(&m_PassRewardScrollView->Content()->Object(), levels,
-                                               [this](PassUIItem& item, const PassConfig* level) {
-                                                   item.mTakeReward = [this, level] { return OneTake(level->level); };
-                                               });
+    const auto filling = ShowLevels(&m_PassRewardScrollView->Content()->Object(), levels);
     UpdatePanel();
     co_await filling;
     if (!IsAlive()) co_return;
@@ -123,6 +120,12 @@ Engine::FreeTask<> PassUIForm::Load() {
     const auto first = static_cast<float>(std::max(Pass::Now().Level - 2, 0));
     m_PassRewardScrollView->ScrollTo({first / static_cast<float>(std::max<size_t>(levels.size(), 1)), 0});
     SlideShow();
+}
+
+Engine::FreeTask<bool> PassUIForm::ShowLevels(const Ref<SceneObject>& list, std::vector<const PassConfig*> levels) {
+    return FillItems<PassUIItem>(list, std::move(levels), [this](PassUIItem& item, const PassConfig* level) {
+        item.mTakeReward = [this, level] { return OneTake(level->level); };
+    });
 }
 
 void PassUIForm::ShowSeason() {
@@ -212,7 +215,7 @@ void PassUIForm::SlideShow() {
     const float seen = (sight.Size().x - all.Corner().x) / all.Size().x * static_cast<float>(levels.size());
     const int32_t shown = std::clamp((static_cast<int32_t>(seen + 0.1f) / 10 + 1) * 10, 10, last);
     if (std::exchange(mImportShowId, shown) == shown) return;
-    FillItems<PassUIItem>(m_lastImage, std::vector{levels[static_cast<size_t>(shown - 1)]});
+    ShowLevels(m_lastImage, {levels[static_cast<size_t>(shown - 1)]});
 }
 
 }  // namespace VK_UI

@@ -46,6 +46,7 @@ private:
     Bound<Button> m_Plus{this, "m_Plus"};
     Bound<Button> m_ConfirmButton{this, "m_ConfirmButton"};
     Bound<Button> m_close{this, "m_close"};
+    Bound<Button> m_shut{this, "m_shut"};  // beside it
     Bound<Engine::ScrollView> m_BuyRewardItems{this, "m_BuyRewardItems"};
 };
 
@@ -60,6 +61,7 @@ private:
 
     std::vector<const RechargeAllConfig*> m_cards;
     Bound<Button> m_closeCards{this, "m_closeCards"};
+    Bound<Button> m_shut{this, "m_shut"};  // beside it
     Bound<SceneObject> m_hightreward{this, "m_hightreward"};
     Bound<SceneObject> m_exreward{this, "m_exreward"};
     Bound<Button> m_seniorBuy{this, "m_seniorBuy"};
@@ -79,6 +81,7 @@ public:
 
 private:
     FreeTask<> Load();
+    FreeTask<bool> ShowLevels(const Ref<SceneObject>& list, std::vector<const PassConfig*> levels);
     void ShowSeason();
     Task<> OneTake(int32_t Lv);
     Task<> TakeWeek();

@@ -1,6 +1,5 @@
 #include "game/Screens/Pool/PoolResultUIForm.h"
 
-#include "engine/UI/Curtain.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
 #include "game/Basics/Utilities/RandomUtils.h"
@@ -142,11 +141,9 @@ bool PoolResultUIForm::Reveal(const Item& item) {
     SetShow(m_show, true);
     const auto [behind, piece] = ItemConfig::GetSoldierConfigByItem(id);
     const auto* soldier = IdRanges::Soldiers.Has(id) ? SoldierConfig::Get(id) : behind;
-    SetShow(m_turn, behind);
-    if (behind) {
-        ShowIcon(m_soldier, item);
-        Engine::Curtain::Lower(*m_turn, {.IsPart = true});
-    }
+    SetShow(m_turn, false);
+    m_isDouble = behind;
+    if (behind) ShowIcon(m_soldier, item);
     if (soldier) {
         if (soldier->rank >= ::Rank::Legend) Speak(soldier->MVPVoice);
         ShowUnit(soldier->id, soldier->Names(), soldier->profession, soldier->rank, soldier->rank == ::Rank::Legend);
@@ -168,17 +165,23 @@ void PoolResultUIForm::ShowUnit(int32_t id, const std::string& name, VK_Base::Oc
     m_background->SetSprite(VKTools::GetPicBackGroundByStr(isGrand && look ? look->backgroundPic : "ui8_cg_ckcj2"));
     m_Halo->SetColour(VKTools::GetRankColorByRank(rank));
     ClearChilden(m_itemShow);
-    for (const auto& sign : {m_Rankimg.Get(), m_Ocpimg.Get()}) SetShow(sign, true);
     m_Rankimg->SetSprite(VKTools::GetRankBySoldierRank(rank));
     m_Ocpimg->SetSprite(VKTools::GetOcpImg(profession));
-    SetText(m_Ocptext, VKTools::GetJobName(profession));
-    SetText(m_Name, name);
+    // Nothing tells who it is until he has come out of the dark.
+    const auto introduce = [this, name, profession](bool isKnown) {
+        for (const auto& sign : {m_Rankimg.Get(), m_Ocpimg.Get()}) SetShow(sign, isKnown);
+        SetText(m_Ocptext, isKnown ? VKTools::GetJobName(profession) : "");
+        SetText(m_Name, isKnown ? name : "");
+        if (isKnown && m_isDouble) ShowPart(m_turn);
+    };
+    introduce(!isGrand);
     m_characterShow->Show(id);
     SetShow(m_skip, !isGrand);
     SetShow(m_skipAnimation, isGrand);
     mAllowNext = !isGrand;
     if (!isGrand) return Grow(&m_characterShow->Object(), 1.15f, 1, 0.25);
-    m_characterShow->Enter([this] {
+    m_characterShow->Enter([this, introduce] {
+        introduce(true);
         mAllowNext = true;
         SetShow(m_skip, true);
         SetShow(m_skipAnimation, false);

@@ -39,6 +39,7 @@ private:
     size_t mNowShowIndex = 0;
     bool mAllowNext = true;
     bool m_isOpening = false;
+    bool m_isDouble = false;  // he is there already, and becomes something else
 
     Bound<SceneObject> m_result{this, "m_result"};
     Bound<Button> m_shut{this, "m_shut"};

@@ -22,7 +22,7 @@ void UserDesUIForm::OnInit(const Value& userdata) {
     const bool isOwn = player->RoleId() == OwnRole();
     SetShow(m_Grey, isFriend && !isOwn);
     SetShow(m_AddFriend, !isFriend && !isOwn);
-    AddClick(m_AddFriend, [id = player->RoleId()] { return FriendUIItem::RequestAddFriend(id); });
+    AddClick(m_AddFriend, [this, id = player->RoleId()] { return FriendUIItem::RequestAddFriend(id, m_AddFriend); });
     AddClick(m_Grey, [this, player] {
         if (const auto chat = VKUIManager::GetByName("ChatUIForm")) chat->Close({}, false);
         VKUIManager::Open("ChatUIForm", UIScene::OutSide, player);

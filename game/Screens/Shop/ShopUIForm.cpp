@@ -8,6 +8,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Shop/ShopReds.h"
+#include "game/Screens/Widgets/Tabs.h"
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SApplyRechargeSign.h"
@@ -134,7 +135,9 @@ Engine::Task<> ShopUIForm::FillTabs() {
 void ShopUIForm::SelectShop(EShopType type) {
     mNowChoosedShop = type;
     for (const auto& tab : m_ItemList->GetComponentsInChildren<ShopChooseItem>()) tab->Choose(tab->mType == type);
-    for (const auto& [kind, page] : m_pages) SetShow(&page->Object(), kind == type);
+    std::vector<Ref<SceneObject>> pages;
+    for (const auto& [kind, page] : m_pages) pages.emplace_back(&page->Object());
+    TurnTo(&m_pages.at(type)->Object(), std::move(pages));
     UpdateAll();
 }
 

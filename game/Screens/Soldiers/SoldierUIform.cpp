@@ -87,14 +87,10 @@ void SoldierUIform::OnInit(const Value& userdata) {
     Start(soldiers);
     WireButtons();
     // Some of the screens above change what shows here.
-    Hear(SoldiersChanged, [this] { Reload(); });
+    Hear(SoldiersChanged, [this] { ReloadSoon(); });
     Hear(ItemsChanged, [this] {
         ShowCounts();
-        if (Owned(mCurrent)) {  // he may be able to pay now
-            m_StarPage->Show(mCurrent);
-            m_HunYinPanel->Show(mCurrent);
-        }
-        ShowReds();
+        ReloadSoon();  // he may be able to pay now
     });
     SetShow(m_Tip, false);
     ShowCounts();
@@ -151,7 +147,8 @@ void SoldierUIform::StarWasRaised(int32_t soldier) {
     if (const int32_t* skill = star->reward.Find(SkillReward))
         VKUIManager::Open<SkillDesUIForm>(UIScene::OutSide,
                                           SkillDesUIForm::SkillUpData{SkillConfig::Get(*skill), star, true});
-    SetShow(m_Tip, star->reward.contains(PotentialReward));
+    if (star->reward.contains(PotentialReward))  // once he has seen the new star
+        After(1, Clock::Real, [this, soldier] { SetShow(m_Tip, soldier == mCurrent); });
 }
 
 // To the first star. It ends with that, or when the player has other plans.
@@ -206,7 +203,14 @@ void SoldierUIform::Step(int32_t by) {
 
 // --- The one who shows
 
+// A reward comes as several pieces of news.
+void SoldierUIform::ReloadSoon() {
+    if (m_reload) m_reload->Stop();
+    m_reload = After(0.1, Clock::Real, [this] { Reload(); });
+}
+
 void SoldierUIform::Reload() {
+    if (const auto later = std::exchange(m_reload, {})) later->Stop();
     const SoldierConfig* row = SoldierConfig::Get(mCurrent);
     const SoldierInfo* soldier = Owned(mCurrent);
     if (!row || !soldier) return;

@@ -40,6 +40,7 @@ private:
     void Select(int32_t soldier);
     void Step(int32_t by);
     void Reload();
+    void ReloadSoon();
     void ShowSkills(int32_t soldier);
     void ShowWeight(int32_t soldier);
     Task<> SwitchWeight();
@@ -50,6 +51,7 @@ private:
 
     int32_t mCurrent = 0;
     std::vector<int32_t> m_listed;
+    Ref<AI::Timer> m_reload;
 
     // --- Soldiers
     Bound<Engine::ScrollView> m_Soldiers{this, "Soldiers"};

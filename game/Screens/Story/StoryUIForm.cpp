@@ -265,7 +265,6 @@ void StoryUIForm::ShowRow(const StoryConfig& row) {
     if (row.soundid >= 1) AudioManager::MusicPlay(row.soundid, false);
     ShowFigure(row);
     UIRoot::ShowBlackMask(false, 0.5f);
-    ShowOption(row);
 }
 
 void StoryUIForm::ShowBackground(const StoryConfig& row) {
@@ -292,11 +291,11 @@ void StoryUIForm::ShowSpeech(const StoryConfig& row) {
     SetShow(m_talk, !speaker.empty());
     SetText(m_name, speaker);
     SetText(m_otherTalk, {});
-    Speak(speaker.empty() ? m_otherTalk : m_text, words);
+    Speak(speaker.empty() ? m_otherTalk : m_text, words, [this, &row] { SetShow(m_arrow, !ShowOption(row)); });
 }
 
 // The words come one after the other, each in the place that it has within the whole line.
-void StoryUIForm::Speak(const Ref<Text>& text, const std::string& words) {
+void StoryUIForm::Speak(const Ref<Text>& text, const std::string& words, Call end) {
     m_speech.Kill();
     SetShow(m_arrow, false);
     const auto letters = static_cast<float>(Engine::Utf16Length(words));
@@ -306,9 +305,9 @@ void StoryUIForm::Speak(const Ref<Text>& text, const std::string& words) {
             const size_t end = Engine::Utf16ToByte(words, static_cast<size_t>(said));
             SetText(text, words.substr(0, end) + "<color=#00000000>" + words.substr(end) + "</color>");
         },
-        {.Ease = Engine::Ease::Linear, .OnComplete = [this, text, words] {
+        {.Ease = Engine::Ease::Linear, .OnComplete = [text, words, end = std::move(end)] {
              SetText(text, words);
-             SetShow(m_arrow, !m_option->IsActiveSelf());
+             end();
          }});
 }
 

@@ -52,7 +52,7 @@ private:
     void ShowRow(const StoryConfig& row);
     void ShowBackground(const StoryConfig& row);
     void ShowSpeech(const StoryConfig& row);
-    void Speak(const Ref<Text>& text, const std::string& words);
+    void Speak(const Ref<Text>& text, const std::string& words, Call end);
     void ShowCharacters(const StoryConfig& row);
     FreeTask<> ShowFigure(const StoryConfig& row);
     bool ShowOption(const StoryConfig& row);

@@ -191,10 +191,12 @@ Engine::Task<> TalentNewUIForm::ResetTalent() {
     if (!reply) co_return;
     mActTalentIds->clear();
     AccountInfo::GetInstance().TalentNewActivation();
-    if (IsAlive())
-        LoadPanel();
-    else
+    if (!IsAlive()) {
         AI::TriggerBus::PostTrigger(HeroesChanged);
+        co_return;
+    }
+    if (m_shown && m_DesPanel->IsActiveSelf()) ShowDesPanel(*m_shown);
+    LoadPanel();
 }
 
 // The tutorial teaches the first talent of the army.

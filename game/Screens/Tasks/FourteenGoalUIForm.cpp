@@ -122,8 +122,6 @@ void FourteenGoalUIForm::ShowDay(int32_t day) {
         AddClick(item.m_Day, [this, one] { ShowDay(one); });
     });
     const bool isShop = m_Pages.Chosen() == Page::Shop;
-    SetShow(m_TaskPanel, !isShop);
-    SetShow(m_SpecialShopPanel, isShop);
     m_Pages.ShowDots([day](Page page) { return page == Page::Shop ? ShopWaits(day) : GoalsWait(day); });
     if (isShop)
         ShowShop();

@@ -48,12 +48,12 @@ private:
     Panel<ItemPurse> m_Coins{this, "m_Coins"};
     Panel<ItemPurse> m_Diamonds{this, "m_Diamonds"};
     Panel<ItemPurse> m_ADCard{this, "m_ADCard"};
-    PageTabs<Page> m_Pages{this, {{Page::Goals, "m_GoalTask"}, {Page::Shop, "m_SpecialShop"}}};
+    PageTabs<Page> m_Pages{
+        this,
+        {{Page::Goals, {"m_GoalTask", {}, "m_TaskPanel"}}, {Page::Shop, {"m_SpecialShop", {}, "m_SpecialShopPanel"}}}};
     Bound<SceneObject> m_days_list{this, "m_days_list"};
     Panel<PointsBar> m_Bar{this, "m_Bar"};
-    Bound<SceneObject> m_TaskPanel{this, "m_TaskPanel"};
     Bound<SceneObject> m_Content{this, "m_TaskPanel/m_Content"};
-    Bound<SceneObject> m_SpecialShopPanel{this, "m_SpecialShopPanel"};
     Bound<SceneObject> m_ShopContent{this, "m_SpecialShopPanel/m_ShopContent"};
     Bound<Text> m_LastDay{this, "m_LastDay"};
 };

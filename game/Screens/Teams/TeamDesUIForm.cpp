@@ -2,6 +2,7 @@
 
 #include "game/Account/State/LoginState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Chat/ChatReds.h"
 #include "game/Screens/Chat/ChatRow.h"
 #include "game/Screens/Chat/ChatUIForm.h"
 #include "game/Screens/RedDots/HubDot.h"
@@ -75,7 +76,7 @@ Engine::FreeTask<> LookForApplicants() {
     if (team) TeamDesUIFormState::mTeamInfo = team;
 }
 const HubDot s_team("m_Team", [] {
-    if (!ChatUIFormState::IsInTeam()) return false;
+    if (!ChatUIFormState::IsInTeam()) return TeamInvitation() != nullptr;
     if (std::exchange(TeamDesUIFormState::mIsTeamNews, false)) LookForApplicants();
     return HasApplicants() || HasRewards();
 });

@@ -4,6 +4,7 @@
 #include "game/Account/State/SocialState.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Chat/ChatReds.h"
 #include "game/Screens/Teams/TeamDesUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/TextTools.h"
@@ -66,6 +67,9 @@ Engine::FreeTask<> TeamLobbyUIForm::GetAllTeamShowInfo() {
     const auto reply = co_await Msg::Ask<Msg::C2SApplyTeamInfo>();
     if (!reply || !IsAlive()) co_return;
     mAllTeamShowInfos = reply->Teams();
+    // One to which a friend has invited him comes first.
+    std::ranges::stable_partition(
+        mAllTeamShowInfos, [invites = TakeTeamInvitation()](const TeamRef& team) { return team->OnlyId() == invites; });
     FilterCanJoinTeam();
 }
 

@@ -70,8 +70,7 @@ Engine::Task<> TeamRoleUIItem::TalkOrBefriend() {
         const auto opening = VKUIManager::Open<ChatUIForm>(UIScene::OutSide, known->PlayerInfo());
         co_await opening;
     } else {
-        m_friendBtn->SetInteractable(false);
-        const auto asking = FriendUIItem::RequestAddFriend(mRoleId);
+        const auto asking = FriendUIItem::RequestAddFriend(mRoleId, m_friendBtn);
         co_await asking;
     }
 }

@@ -81,7 +81,7 @@ const TempleUIForm::Page& TempleUIForm::Current() const {
 void TempleUIForm::LoadIllustrated(size_t number) {
     const PageType type = m_tabs.Chosen();
     const Page& current = Current();
-    for (const Wing* wing : {&m_HeroPanel, &m_SoldierPanel, &m_AllPanel}) SetShow(wing->Panel, wing == &current.In);
+    TurnTo(current.In.Panel, {m_HeroPanel.Panel, m_SoldierPanel.Panel, m_AllPanel.Panel});
     SetShow(m_AllChoose, &current.In == &m_AllPanel);
     SetShow(m_Choices, type == PageType::eEquip);
 

@@ -4,6 +4,10 @@
 
 namespace VK_UI {
 
+// Shows one of the pages of a screen; none hides them all. The one that the player sees stays until the new one is
+// filled.
+void TurnTo(const Engine::Ref<Engine::SceneObject>& page, std::vector<Engine::Ref<Engine::SceneObject>> pages);
+
 // Pages of a screen, of which one shows, or kinds of which a list shows one.
 //
 //     Tabs m_tabs{this, {{"m_Day", "m_DayChosen", "m_DayPage"}, {"m_Week", "m_WeekChosen", "m_WeekPage"}}};
@@ -32,8 +36,15 @@ public:
     }
     void Mark(size_t chosen) {
         m_chosen = chosen;
-        for (size_t i = 0; i < m_pages.size(); ++i)
-            for (const auto& node : m_pages[i]->Shown) UIFormBase::SetShow(*node, i == chosen);
+        Engine::Ref<Engine::SceneObject> page;
+        std::vector<Engine::Ref<Engine::SceneObject>> pages;
+        for (size_t i = 0; i < m_pages.size(); ++i) {
+            if (const auto& mark = m_pages[i]->Mark) UIFormBase::SetShow(*mark, i == chosen);
+            if (!m_pages[i]->Content) continue;
+            pages.push_back(*m_pages[i]->Content);
+            if (i == chosen) page = pages.back();
+        }
+        TurnTo(page, std::move(pages));
     }
     size_t Chosen() const { return m_chosen; }
     Engine::Ref<Engine::Button> Button(size_t page) const { return m_pages.at(page)->Button; }
@@ -45,20 +56,20 @@ private:
     using Node = std::unique_ptr<Engine::Bound<Engine::SceneObject>>;
     struct Page {
         Page(UIFormBase* form, const Nodes& nodes) : Button(form, nodes.Button) {
-            for (const std::string& node : {nodes.Mark, nodes.Page})
-                if (!node.empty()) Shown.push_back(std::make_unique<Node::element_type>(form, node));
-            if (!nodes.Dot.empty()) Dot = std::make_unique<Node::element_type>(form, nodes.Dot);
+            for (const auto& [node, path] :
+                 {std::pair(&Mark, &nodes.Mark), std::pair(&Content, &nodes.Page), std::pair(&Dot, &nodes.Dot)})
+                if (!path->empty()) *node = std::make_unique<Node::element_type>(form, *path);
         }
         Engine::Bound<Engine::Button> Button;
-        std::vector<Node> Shown;
-        Node Dot;
+        Node Mark, Content, Dot;
     };
     std::vector<std::unique_ptr<Page>> m_pages;
     Engine::Action<size_t> m_action;
     size_t m_chosen = 0;
 };
 
-// Tabs that stand for values. Where a row names only a button, the nodes m_Choose and m_Red below it are mark and dot.
+// Tabs that stand for values. Where a row names no mark, the nodes m_Choose and m_Red below the button are mark and
+// dot.
 //
 //     PageTabs<ETaskType> m_Pages{this, {{ETaskType::eDailyTask, "m_DailyTask"}, ...}};
 //
@@ -96,8 +107,9 @@ private:
         std::vector<Tabs::Nodes> all;
         for (const auto& [key, nodes] : rows) {
             const bool isPlain = nodes.Mark.empty();
-            all.push_back(isPlain ? Tabs::Nodes{nodes.Button, nodes.Button + "/m_Choose", {}, nodes.Button + "/m_Red"}
-                                  : nodes);
+            all.push_back(
+                isPlain ? Tabs::Nodes{nodes.Button, nodes.Button + "/m_Choose", nodes.Page, nodes.Button + "/m_Red"}
+                        : nodes);
         }
         return all;
     }

@@ -30,6 +30,9 @@ const SceneElementData* Row(SceneStateID id) {
     return SceneDataManager::Instance().GetData(static_cast<int32_t>(id));
 }
 
+// How often a state has been left. From then on the loading window is the next one's.
+int32_t s_left = 0;
+
 }  // namespace
 
 void SceneStateBase::ChangeTo(SceneStateID id) {
@@ -80,6 +83,7 @@ void SceneStateBase::LoadOwnScene(bool withProgress) {
 
 void SceneStateBase::Leave() {
     ++m_Visit;
+    ++s_left;
     AI::TriggerBus::PostTrigger(LoadingNews::Opened, 1, true);
 }
 
@@ -98,6 +102,7 @@ void SceneStateBase::LoadFailed() {
 }
 
 Engine::FreeTask<bool> SceneStateBase::OpenForm(std::string form, UIScene scene) {
+    const int32_t left = s_left;
     bool opened = false;
     try {
         const Engine::Task<bool> opening = VKUIManager::Open(form, scene);
@@ -105,7 +110,7 @@ Engine::FreeTask<bool> SceneStateBase::OpenForm(std::string form, UIScene scene)
     } catch (const std::exception& error) {
         LogManager::Except(error, form);
     }
-    if (!opened) CloseLoadingUI();
+    if (!opened && left == s_left) CloseLoadingUI();
     co_return opened;
 }
 

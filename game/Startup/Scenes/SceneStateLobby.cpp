@@ -52,9 +52,10 @@ Engine::FreeTask<> SceneStateLobby::OpenHub() {
 }
 
 Engine::FreeTask<> SceneStateLobby::ReopenForm() {
+    const int32_t visit = Visit();
     const Engine::Task<bool> opened = OpenForm(RookieGuideData::LastOpenBeforeBattleUIType);
     co_await opened;
-    OpenWishedForm();
+    if (visit == Visit()) OpenWishedForm();
 }
 
 // What the player has chosen at the end of the battle.

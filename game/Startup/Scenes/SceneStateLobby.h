@@ -21,7 +21,7 @@ protected:
 
 private:
     Engine::FreeTask<> OpenHub();
-    static Engine::FreeTask<> ReopenForm();
+    Engine::FreeTask<> ReopenForm();
     static void OpenWishedForm();
     static void ReopenRoom();
     Engine::FreeTask<> ShowFirstStory();

@@ -108,7 +108,12 @@ TEST_F(WidgetTest, ADropDownOpensOneNodePerOption) {
     Frames(1);
     EXPECT_FALSE(Player.Has("Item 2: carl"));
 
+    // A long list opens where it is.
+    const std::vector<std::string> more(30, "dora");
+    dropdown->AddOptions(more);
+    dropdown->SetIndex(20);
     Player.Click("Account");
+    EXPECT_TRUE(Player.IsFree("Item 20: dora"));
     Player.Click(Vector2(10, 1000));
     EXPECT_FALSE(dropdown->IsOpen());
     Player.Click("Account");

@@ -1,3 +1,4 @@
+#include "engine/UI/Pointer.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Rules/Managers/PlayerMaker.h"
@@ -33,7 +34,66 @@ Vector2 Steer(Playthrough& game, Vector2 way) {
     return Vector2(end - start);
 }
 
+// With two fingers. The first one lifts a moment before the other.
+void TapTogether(Playthrough& game, const std::string& first, const std::string& second) {
+    for (const std::string& button : {first, second})
+        game.Until("a free way to " + button, [&] { return game.Has(button) && game.IsFree(button); });
+    game.Pass(1);  // some listen only after a moment
+    game.AwaitAnswers();
+    Engine::Input& input = Engine::Application::Player();
+    input.BeginFrame();
+    input.BeginTouch(1, game.PointOf(first));
+    input.BeginTouch(2, game.PointOf(second));
+    Engine::Pointers::Answer(input);
+    input.BeginFrame();
+    for (const int64_t finger : {1, 2}) input.EndTouch(finger);
+    Engine::Pointers::Answer(input);
+    input.BeginFrame();
+}
+
 }  // namespace
+
+TEST_F(PlaythroughTest, TwoButtonsTappedTogetherLeaveNoWindowOverTheBattle) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Press("m_Zx");
+        game.Press("Level1/m_levelicon");
+        TapTogether(game, "m_lineup", "m_ready");
+        game.Pass(2);
+        EXPECT_TRUE(game.Has("LineUpNewUIForm(Clone)") && game.Has("MainLevelUIForm(Clone)"));
+        game.Press("LineUpNewUIForm(Clone)/m_return");
+        TapTogether(game, "m_ready", "m_lineup");
+        BattleBegins(game);
+        game.Pass(1);
+        EXPECT_FALSE(game.Has("LineUpNewUIForm(Clone)"));
+
+        // One button opens a window above the screen, the other one closes the screen.
+        StayAtThisLevel();
+        const struct {
+            void (*Show)();
+            std::string Screen, Opens, Closes;
+        } pairs[] = {
+            {[] { VK_UI::VKUIManager::Open("BattleStopUIform", VK_UI::UIScene::Battle); }, "BattleStopUIform(Clone)",
+             "m_giveup", "m_continue"},
+            {[] { VK_UI::VKUIManager::Open("LevelUpUIForm", VK_UI::UIScene::Battle); }, "LevelUpUIForm(Clone)",
+             "LevelUpCardUIItem(Clone)/m_SoldierDes", "LevelUpCardUIItem(Clone)/m_Db"},
+        };
+        for (const auto& [show, screen, opens, closes] : pairs)
+            for (const bool closesFirst : {false, true}) {
+                SCOPED_TRACE(opens + (closesFirst ? " comes second" : " comes first"));
+                const std::string before = Playthrough::Screens();
+                show();
+                closesFirst ? TapTogether(game, closes, opens) : TapTogether(game, opens, closes);
+                game.Pass(2);
+                EXPECT_EQ(game.Has(screen), !closesFirst);
+                EXPECT_EQ(Playthrough::Screens() == before, closesFirst) << Playthrough::Screens();
+                while (!closesFirst && Playthrough::Screens() != before) {
+                    VK_UI::VKUIManager::GetLastFrom()->Close();
+                    game.Pass(1);
+                }
+            }
+    });
+}
 
 TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
     Play([](Playthrough& game) {

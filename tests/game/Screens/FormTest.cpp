@@ -138,6 +138,15 @@ TEST_F(FormsTest, NoPopupThatGivesSomethingGetsLost) {
     EXPECT_FALSE(popups[3].Result());
 }
 
+TEST_F(FormsTest, WhatStillLoadsWhenAllFormsCloseNeverShows) {
+    const auto opening = VKUIManager::Open<StoryForm>(UIScene::OutSide, "late");
+    const auto adding = VKUIManager::Add<StoryForm>(UIScene::OutSide, "late");
+    VKUIManager::CloseAllUI();
+    EXPECT_TRUE(Open<StoryForm>(UIScene::OutSide, "next"));  // it needn't wait for the other one
+    EXPECT_THAT(StoryForm::Told(), ElementsAre("open next"));
+    EXPECT_FALSE(opening.Result() || adding.Result());
+}
+
 TEST_F(FormsTest, TheNameOfAFormOpensItLikeItsClass) {
     EXPECT_FALSE(VKUIManager::Open("NoSuchUIForm", UIScene::OutSide).Result());
     Pass(0.2);

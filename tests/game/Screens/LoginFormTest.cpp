@@ -20,6 +20,7 @@
 #include "game/Tables/Messages/S2CGetAllServers.h"
 #include "game/Tables/Messages/S2CGetClientSaveInfo.h"
 #include "game/Tables/Messages/S2COpenGame.h"
+#include "game/Tables/Messages/S2CRegister.h"
 #include "game/Tables/Messages/S2CTapTapLogin.h"
 #include "game/Tables/Messages/ServerInfoProto.h"
 #include "tests/engine/Files/TestFolder.h"
@@ -326,6 +327,28 @@ TEST_F(LoginFormTest, WhoChangesToANewAccountBeginsAnew) {
     Answer(1, *newcomer);
     EXPECT_TRUE(VK_Base::Data::AccountInfo::GetClientData("BIGIN_STORY").IsNone());
     EXPECT_TRUE(Player.Click("m_StartButton"));  // the servers to choose from aren't there yet
+}
+
+// With the answer to the registration still to come, or only that to the log-in after it.
+TEST_F(LoginFormTest, WhoGoesBackFromTheRegistrationStaysThere) {
+    for (const bool isRegistered : {false, true}) {
+        SCOPED_TRACE(isRegistered);
+        Open();
+        Press("m_gotoRegister");
+        for (const char* field : {"m_RegisterUsername", "m_RegisterPassword"})
+            Player.Node(field)->GetComponent<Engine::TextInput>()->SetText("newcomer");
+        Press("m_UserRegister");
+        const auto answer = [&] {
+            Answer(static_cast<uint16_t>(Msg::S2CRegister::Descriptor().Id), Msg::S2CRegister());
+        };
+        if (isRegistered) answer();
+        Press("m_gotoLogin");
+        isRegistered ? Answer(1, *Login(Adult)) : answer();
+        Pass(1);
+        EXPECT_FALSE(Varnok::NetworkBytesMessageManager::IsAsking());
+        EXPECT_TRUE(Player.IsActive("m_LoginWindow"));
+        VKUIManager::CloseAllUI();
+    }
 }
 
 TEST_F(LoginFormTest, NewsOpenByThemselvesUntilTheyAreRead) {

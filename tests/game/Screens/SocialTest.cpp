@@ -578,6 +578,22 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         EXPECT_TRUE(game.Hear<Msg::S2CFriendSendVit>(berta));
         game.Press("FriendUIForm(Clone)/m_close");
 
+        // The hub tells him of her invitation, and her team comes first in the lobby.
+        Msg::C2SCreateTeam team;
+        team.SetName("Ferrymen");
+        team.SetIsCreate(true);
+        ASSERT_TRUE(berta.Ask(team));
+        Msg::C2STeamInvitePlayer invitation;
+        invitation.SetTargetRoleId(own);
+        ASSERT_TRUE(berta.Ask(invitation));
+        game.See("m_TeamRed");
+        game.SeeText("m_ChatOpen/m_Words", "Ferrymen");
+        game.Press("m_Team");
+        game.SeeText("TeamLobbyUIForm(Clone)/m_teamDes/m_teamDesName", "Ferrymen");
+        game.Press("m_closeLobby");
+        game.Until("an end of the dot", [&] { return !game.IsActive("m_TeamRed"); });
+        ChatUIFormState::mFriendChat[berta.RoleId()].clear();
+
         // While she is shown, whatever is said elsewhere, the player's words go to her.
         ASSERT_TRUE(berta.Ask(Words(own, "Hello <size=90>there")));
         game.See("m_ChatRed");

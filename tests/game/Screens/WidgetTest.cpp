@@ -14,6 +14,7 @@
 #include "game/Screens/Widgets/AttributeAddUIItem.h"
 #include "game/Screens/Widgets/GuideFollowTag.h"
 #include "game/Screens/Widgets/Presentation.h"
+#include "game/Screens/Widgets/Tabs.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
@@ -71,6 +72,29 @@ TEST(RewardTest, LotsOfTheSameGoodsShowAsTheirSum) {
     std::vector<std::pair<int32_t, int32_t>> shown;
     for (const auto& reward : VKTools::RewardsOf(given)) shown.emplace_back(reward.id, reward.num);
     EXPECT_THAT(shown, ElementsAre(std::pair(1, 42), std::pair(2, 5), std::pair(20001, 1), std::pair(20001, 1)));
+}
+
+TEST_F(WidgetTest, APageStaysUntilTheNextOneIsFilled) {
+    std::vector<Engine::Ref<Engine::SceneObject>> pages;
+    for (const char* page : {"<Image name='One' at='fill'/>", "<Image name='Two' at='fill' active='false'/>",
+                             "<Image name='Three' at='fill' active='false'/>"})
+        pages.push_back(Show(page));
+    Pass(0.1);
+    const auto turn = [&](size_t page) {
+        TurnTo(pages[page], pages);
+        return Engine::Assets::Instantiate("UI/GalleryItem.xml", pages[page]);
+    };
+    const auto isFree = [&](size_t page) { return Player.IsFree(pages[page]->Name()); };
+    const auto item = turn(1);
+    for (int frame = 0; frame < 30; ++frame, Pass(0.016)) EXPECT_TRUE(isFree(item.IsDone() && !isFree(0) ? 1 : 0));
+    EXPECT_FALSE(pages[0]->IsActiveSelf());
+
+    // He changes his mind before the first one shows.
+    const auto given = turn(0), chosen = turn(2);
+    EXPECT_TRUE(isFree(1));
+    Pass(0.5);
+    EXPECT_TRUE(isFree(2));
+    EXPECT_FALSE(pages[0]->IsActiveSelf() || pages[1]->IsActiveSelf());
 }
 
 TEST_F(WidgetTest, AWashedRelicIsRefilledOnceEachTime) {

@@ -1,0 +1,43 @@
+#include "game/Screens/Widgets/Tabs.h"
+
+#include "engine/Core/Time.h"
+#include "engine/UI/Curtain.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
+
+namespace VK_UI {
+namespace {
+
+using Engine::Ref, Engine::SceneObject;
+
+// Not on a screen that only opens now.
+bool IsSeen(const SceneObject& node) {
+    for (const SceneObject* at = &node; at; at = at->Parent())
+        if (!at->IsActiveSelf() || at->DrawnFrom >= Engine::Time::FrameCount()) return false;
+    return true;
+}
+
+void HideOthers(const Ref<SceneObject>& page, const std::vector<Ref<SceneObject>>& pages) {
+    for (const auto& other : pages)
+        if (other != page) UIFormBase::SetShow(other, false);
+}
+
+// A page may lie on another one that still waits.
+Engine::FreeTask<> HideOnceSeen(Ref<SceneObject> page, std::vector<Ref<SceneObject>> pages) {
+    const auto settled = Engine::Tasks::Until([page] { return !page || !page->IsActiveSelf() || IsSeen(*page); });
+    co_await settled;
+    if (page && page->IsActiveSelf()) HideOthers(page, pages);
+}
+
+}  // namespace
+
+void TurnTo(const Ref<SceneObject>& page, std::vector<Ref<SceneObject>> pages) {
+    if (!page || IsSeen(*page)) return HideOthers(page, pages);
+    for (const auto& other : pages)
+        if (other && other != page && !IsSeen(*other)) other->SetActive(false);
+    page->SetActive(true);
+    Engine::Curtain::Lower(*page, {.Waits = &Varnok::NetworkBytesMessageManager::IsAsking,
+                                   .Raised = [page, pages = std::move(pages)] { HideOnceSeen(page, pages); },
+                                   .IsPart = true});
+}
+
+}  // namespace VK_UI
