@@ -43,6 +43,12 @@ const Answer* Answer::Find(uint16_t requestId) {
     return found == Answers().end() ? nullptr : found->second;
 }
 
+std::shared_ptr<Msg::Message> Answer::To(Player& player, const Msg::Message& request) {
+    std::vector<uint8_t> payload;
+    request.WriteTo(payload);
+    return (*Find(IdOf(request.Descriptor())))(player, payload);
+}
+
 void Beginning::Register(const Msg::MessageDescriptor& state) {
     Beginnings().emplace(state.Name, this);
 }

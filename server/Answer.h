@@ -45,6 +45,8 @@ public:
 
     // Null for a request that the server doesn't know.
     static const Answer* Find(uint16_t requestId);
+    // Answers a request that comes without a line, as those of tests and of the bot do. Throws what the answer throws.
+    static std::shared_ptr<Msg::Message> To(Player& player, const Msg::Message& request);
 
     Kind GetKind() const { return m_kind; }
     // Throws Refusal, and Msg::DecodeError for a damaged request.

@@ -7,6 +7,11 @@ namespace Server {
 // What the server refuses with. The client's error table has a text for each.
 enum ErrorId : uint32_t {
     EnoughGifts = 135,
+    NoFriend = 136,
+    Outbid = 182,
+    OffersFull = 183,
+    Leads = 184,  // the bid is the highest already
+    LotIsOver = 185,
     TeamFull = 243,
     NoSuchTeam = 249,
     NotCaptain = 256,
@@ -21,6 +26,8 @@ enum ErrorId : uint32_t {
     NotLoggedIn = 1010,
     WrongTarget = 1011,  // he has fallen, or the event isn't for him
     ClosedNow = 1012,
+    NotReady = 1013,  // his partner in the battle royale is away
+    BagFull = 1014,
     HelpedAlready = 1016,
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
+#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/S2CGetEquipments.h"
 #include "game/Tables/Messages/S2CGetHeroes.h"
@@ -32,8 +33,6 @@ Msg::OpRelic& Relics::Changes(Msg::S2COpObject& told) {
 // --- New pieces
 
 namespace {
-
-constexpr uint32_t FitsAll = 501;  // an entry
 
 std::shared_ptr<Msg::EquipmentEntry> NewEntry(uint32_t id) {
     auto entry = std::make_shared<Msg::EquipmentEntry>();
@@ -108,7 +107,7 @@ std::shared_ptr<typename Kind::Piece> NewPiece(const typename Kind::Row& row, ui
     if constexpr (std::is_same_v<Kind, Equipments>) {
         piece->SetLevel(level);
         piece->SetIsNewGet(true);
-        if (row.profession == VK_Base::Occupation::Null) piece->Entry().push_back(NewEntry(FitsAll));
+        if (row.profession == VK_Base::Occupation::Null) piece->Entry().push_back(NewEntry(EntryId::FitsAll));
         const auto& base = RowOf<EquipmentEntryConfig>(static_cast<uint32_t>(row.param));
         for (int32_t left = base.att_pool.empty() ? 0 : DrawCount(base.num, random); left > 0; --left)
             piece->Entry().push_back(DrawEntry(base.att_pool));
@@ -235,8 +234,7 @@ void Receive(Player& player, const Pieces<Kind>& pieces, std::vector<std::shared
         Kind::Changes(change).Insert().push_back(piece);
     }
     if (surplus.size() < pieces.size()) player.Push(change);
-    constexpr uint32_t letter = 6;
-    if (!surplus.empty()) SendMail(player, letter, std::move(surplus));
+    if (!surplus.empty()) SendMail(player, LetterId::FullBag, std::move(surplus));
 }
 
 namespace {

@@ -20,7 +20,7 @@ namespace Server {
 // Throws Refusal when the table has none.
 template <class Row>
 const Row& RowOf(uint32_t id) {
-    const Row* row = DataConfig::Get<typename Row::Table>().Find(static_cast<int32_t>(id), false);
+    const Row* row = DataConfig::Get<typename Row::Table>().FindOwn(static_cast<int32_t>(id));
     if (!row) throw Refusal{InvalidRequest};
     return *row;
 }

@@ -33,7 +33,6 @@ void TellRoyale(Player& player, Msg::S2CLoginInfo& login);
 
 // --- The room in which up to two players wait for a match
 constexpr uint32_t RankedRoyale = 2;  // the kind of match that counts
-constexpr uint32_t NotReady = 1013;   // what refuses a search whose partner is away
 
 std::shared_ptr<Msg::KeptRoyaleRoom> RoyaleRoomOf(Player& player);  // null without one
 // Also at each log-in: his client may have missed who came and went.

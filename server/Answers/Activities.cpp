@@ -5,6 +5,7 @@
 #include "game/Tables/Config/Economy/PassConfig.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/Tasks/ActivityConfig.h"
 #include "game/Tables/Config/Tasks/CouponConfig.h"
 #include "game/Tables/Messages/C2SApplyWaterTreasure.h"
@@ -153,7 +154,6 @@ void TakeActivityWindReward(Player& player, const Msg::C2STakeActivityWindReward
 // --- The spring. What it holds are the rows that belong to no pool.
 
 constexpr int32_t SpringPool = 0;
-constexpr uint32_t WishingCoin = 12;
 
 void Fill(Spring& spring) {
     spring.Items().clear();
@@ -184,7 +184,7 @@ void WaterTreasureWish(Player& player, const Msg::C2SWaterTreasureWish&, Msg::S2
     for (const auto& prize : spring.Items())
         if (!prize->IsDraw()) left.push_back(prize);
     if (left.empty()) throw Refusal{NotEnough};
-    if (!spring.EffectInfo() || !spring.EffectInfo()->WishEffectConfigId()) player.ChangeItem(WishingCoin, -1);
+    if (!spring.EffectInfo() || !spring.EffectInfo()->WishEffectConfigId()) player.ChangeItem(ItemId::WishingCoin, -1);
 
     const auto& drawn = left[Engine::RandomSeed() % left.size()];
     drawn->SetIsDraw(true);

@@ -492,12 +492,11 @@ const NewDay s_tickets([](Player& player, uint64_t) {
 
 // What his place brings, and victories are counted anew.
 const WeekEnd s_week([](Society& all) {
-    constexpr uint32_t Letter = 4;
     for (Player* player : all.Everybody()) {
         if (player->IsInvented()) continue;
         const int32_t place = SharedPlace(Ranking(*player), ArenaPoints(player), &ArenaPoints);
         const auto* award = ArenaPoints(player) ? AwardArenaConfig::GetConfigByRank(place) : nullptr;
-        if (award) SendMail(*player, Letter, award->weekaward, {std::to_string(place)});
+        if (award) SendMail(*player, LetterId::WeekOfArena, award->weekaward, {std::to_string(place)});
         Amounts earned;
         for (const auto& step : WinsUpTo(*player, RecordOf(*player).VictoryNum())) earned[step.at(1)] += step.at(2);
         SendEarned(*player, earned);

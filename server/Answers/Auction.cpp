@@ -296,7 +296,6 @@ void Consider(Society& all, House& house, const LotRef& lot) {
 // The house once sold tickets that no boss took. Whoever holds or offers one, or has paid for one, gets his notes back,
 // and whoever has sold one his price.
 void BuyBackTickets(Society& all, House& house) {
-    constexpr uint32_t Letter = 7;
     constexpr int32_t Dearest = 500;
     if (house.HasBoughtBack()) return;
     house.SetHasBoughtBack(true);
@@ -319,7 +318,7 @@ void BuyBackTickets(Society& all, House& house) {
             player->ChangeItem(ItemId::SignOfQuiet, -int64_t(tickets));
             notes += static_cast<int32_t>(tickets) * Dearest;
         }
-        if (notes) SendMail(*player, Letter, {{ItemId::AuctionNote, notes}});
+        if (notes) SendMail(*player, LetterId::BoughtBack, {{ItemId::AuctionNote, notes}});
     }
 }
 
@@ -361,8 +360,7 @@ House& Enter(Player& player) {
 
 LotRef Find(House& house, const std::string& oid) {
     const auto lot = std::ranges::find(house.Open(), oid, [](const auto& one) { return one->Item()->Oid(); });
-    constexpr uint32_t isOver = 185;
-    if (lot == house.Open().end()) throw Refusal{isOver};
+    if (lot == house.Open().end()) throw Refusal{LotIsOver};
     return *lot;
 }
 
@@ -402,7 +400,7 @@ void CollectionItem(Player& player, const Msg::C2SCollectionItem& request, Msg::
 }
 
 void AuctionOffer(Player& player, const Msg::C2SAuctionOffer& request, Msg::S2CAuctionOffer& reply) {
-    constexpr uint32_t outbid = 182, leads = 184, mostNotes = 100;
+    constexpr uint32_t mostNotes = 100;
     Society& all = player.Others();
     House& house = Enter(player);
     const LotRef lot = Find(house, request.Oid());
@@ -428,9 +426,9 @@ void AuctionOffer(Player& player, const Msg::C2SAuctionOffer& request, Msg::S2CA
         lot->SetBuyerTook(true);
         Hand(all, player.RoleId(), lot->Item()->ItemInfo(), reply.Items());
     } else if (lot->Item()->RoleInfo()->RoleId() == player.RoleId()) {
-        throw Refusal{leads};  // he would only pay more
+        throw Refusal{Leads};  // he would only pay more
     } else if (row.GetMapKey() == AuctionConfig::Never || price < row.NextOffer(start, HighestOf(*lot))) {
-        reply.SetErrorCode(outbid);
+        reply.SetErrorCode(Outbid);
     } else {
         Bid(all, *lot, player.RoleId(), price);
     }
@@ -439,11 +437,10 @@ void AuctionOffer(Player& player, const Msg::C2SAuctionOffer& request, Msg::S2CA
 }
 
 void AuctionSell(Player& player, const Msg::C2SAuctionSell& request, Msg::S2CAuctionSell& reply) {
-    constexpr uint32_t offersFull = 183;
     House& house = Enter(player);
     const auto own =
         std::ranges::count(house.Open(), player.RoleId(), [](const auto& lot) { return lot->Item()->RoleId(); });
-    if (own >= ParamConfig::GetInt(ParamId::MostOffers)) throw Refusal{offersFull};
+    if (own >= ParamConfig::GetInt(ParamId::MostOffers)) throw Refusal{OffersFull};
     const auto goods = std::make_shared<Msg::Item>();
     goods->SetId(request.ItemId());
     const AuctionConfig* row = nullptr;

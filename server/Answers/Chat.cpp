@@ -60,8 +60,7 @@ void SendChatMessage(Player& player, const Msg::C2SSendChatMessage& request, Msg
         if (!TeamOf(player)) throw Refusal{NoSuchTeam};
         SayInTeam(player, message);
     } else if (channel == Channel::Friend) {
-        constexpr uint32_t noFriend = 136;
-        if (!IsFriend(player, request.FriendRoleId())) throw Refusal{noFriend};
+        if (!IsFriend(player, request.FriendRoleId())) throw Refusal{NoFriend};
         Say(player, player.Others().Find(request.FriendRoleId()), message);
         reply.SetFriendRoleId(request.FriendRoleId());
     } else {

@@ -152,7 +152,6 @@ void FirstSprint(Player&, Sprint& sprint) {
 // What his place has brought, everybody finds in his mail, once. The sprint that is kept for all tells which one they
 // ran. One that lies ahead was begun by a wrong clock.
 uint64_t EndSprint(Society& all) {
-    constexpr uint32_t Letter = 10;
     Sprint& sprint = all.Common<Sprint>();
     if (TimeStamp() < sprint.EndTime() && sprint.EndTime() <= Now().End) return sprint.EndTime();
     if (sprint.EndTime() <= TimeStamp() && all.Common<Msg::SprintPlaces>().Paid() != sprint.EndTime()) {
@@ -164,7 +163,7 @@ uint64_t EndSprint(Society& all) {
                 });
             Msg::KeptEvent* own = Event::Running(*player, "Sprint");
             if (reward && !player->IsInvented() && !(own && own->HasEnded())) {
-                SendMail(*player, Letter, reward->reward, {std::to_string(place)});
+                SendMail(*player, LetterId::PlaceInSprint, reward->reward, {std::to_string(place)});
                 if (own) own->SetHasEnded(true);
             }
         }

@@ -29,8 +29,6 @@
 namespace Server {
 namespace {
 
-constexpr uint32_t FitsAll = 501;  // an entry
-
 std::vector<uint64_t>& WornBy(Msg::Hero& hero, Equipments) {
     return hero.EquipOnlyIds();
 }
@@ -40,7 +38,8 @@ std::vector<uint64_t>& WornBy(Msg::Hero& hero, Relics) {
 bool Fits(const Msg::Equipment& piece, uint32_t heroId) {
     const auto* hero = DataConfig::Get<HeroDataConfig>().Find(static_cast<int32_t>(heroId), false);
     return (hero && hero->profession == RowOf<EquipmentConfig>(piece.Id()).profession)
-           || std::ranges::any_of(piece.Entry(), [](const auto& entry) { return entry->EntryId() == FitsAll; });
+           || std::ranges::any_of(piece.Entry(),
+                                  [](const auto& entry) { return entry->EntryId() == EntryId::FitsAll; });
 }
 bool Fits(const Msg::Relic&, uint32_t) {
     return true;

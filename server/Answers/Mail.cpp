@@ -86,7 +86,6 @@ void GetAllMail(Player& player, const Msg::C2SGetAllMail&, Msg::S2CGetAllMail& r
 
 // Letters with equipment stay closed while the bag is full. What doesn't fit of the last one comes in a new letter.
 void ReceiveMail(Player& player, const Msg::C2SReceiveMail& request, Msg::S2CReceiveMail& reply) {
-    constexpr uint32_t bagFull = 1014;
     for (const uint64_t id : request.Ids()) {
         const auto mail = Find(player, id);
         if (!HoldsGoods(*mail)) throw Refusal{TakenAlready};
@@ -98,7 +97,7 @@ void ReceiveMail(Player& player, const Msg::C2SReceiveMail& request, Msg::S2CRec
         Unpack(player, *mail, reply.AwardList());
         reply.Mail().push_back(mail);
     }
-    if (reply.Mail().empty() && !request.Ids().empty()) throw Refusal{bagFull};
+    if (reply.Mail().empty() && !request.Ids().empty()) throw Refusal{BagFull};
 }
 
 void ReadMail(Player& player, const Msg::C2SReadMail& request, Msg::S2CReadMail& reply) {

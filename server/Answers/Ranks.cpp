@@ -164,7 +164,6 @@ Msg::C2SGetRank AtBoss(const BossChallengeConfig& boss) {
 
 // What a place at each boss brings.
 const WeekEnd s_bosses([](Society& all) {
-    constexpr uint32_t Letter = 18;
     for (const auto& boss : DataConfig::Get<BossChallengeDataConfig>().values) {
         const auto rewards = RankBossRewardConfig::GetConfigByBossID(boss->bossid);
         const Order order = OrderOf(all, AtBoss(*boss));
@@ -172,7 +171,8 @@ const WeekEnd s_bosses([](Society& all) {
             const int32_t place = SharedPlace(order, score.Value, &ValueOf);
             const auto reward = std::ranges::find_if(rewards, [place](const auto* row) { return row->Has(place); });
             if (reward != rewards.end() && !player->IsInvented())
-                SendMail(*player, Letter, (**reward).Goods(), {std::to_string(boss->id), std::to_string(place)});
+                SendMail(*player, LetterId::WeekOfBoss, (**reward).Goods(),
+                         {std::to_string(boss->id), std::to_string(place)});
         }
     }
     for (Player* player : all.Everybody()) player->State<Msg::KeptBossWeek>().Bosses().clear();
@@ -180,7 +180,6 @@ const WeekEnd s_bosses([](Society& all) {
 
 // What a place on the trial island brings, at each difficulty. Everybody begins anew.
 const WeekEnd s_island([](Society& all) {
-    constexpr uint32_t Letter = 15;
     Msg::C2SGetRank request;
     request.SetRankType(5);
     for (const auto& difficulty : DataConfig::Get<TrialSegmentDataConfig>().values) {
@@ -192,7 +191,8 @@ const WeekEnd s_island([](Society& all) {
                 return row.rank == difficulty->id && row.limit <= place && place <= row.limitDown;
             });
             if (award && !player->IsInvented())
-                SendMail(*player, Letter, award->award, {std::to_string(difficulty->id), std::to_string(place)});
+                SendMail(*player, LetterId::WeekOfIsland, award->award,
+                         {std::to_string(difficulty->id), std::to_string(place)});
         }
     }
     for (Player* player : all.Everybody()) player->State<Msg::KeptIslandPoints>().Points().clear();

@@ -76,8 +76,7 @@ Amounts TakeMilestones(Player& player) {
 
 // For those who passed them before they brought anything.
 const NewDay s_milestones([](Player& player, uint64_t) {
-    constexpr uint32_t Letter = 19;
-    if (const Amounts goods = TakeMilestones(player); !goods.empty()) SendMail(player, Letter, goods);
+    if (const Amounts goods = TakeMilestones(player); !goods.empty()) SendMail(player, LetterId::Milestones, goods);
 });
 
 void ResourceBarrierEnd(Player& player, const Msg::C2SResourceBarrierEnd& request, Msg::S2CResourceBarrierEnd& reply) {

@@ -59,42 +59,54 @@ uint32_t MatchesOf(Player& player) {
 }
 
 const WeekEnd s_week([](Society& all) {
-    constexpr uint32_t letter = 14;
     for (Player* player : all.Everybody()) {
         if (player->IsInvented() || !MatchesOf(*player)) continue;
         const RankVarnokConfig& tier = RoyaleTier(*player);
-        SendMail(*player, letter, tier.rewardWeek, {std::to_string(tier.id)});
+        SendMail(*player, LetterId::WeekOfRoyale, tier.rewardWeek, {std::to_string(tier.id)});
     }
 });
 
 // What the tier brings at the end of a season; the next one begins a bit lower. When a wrong clock shows one again that
-// has ended without a letter, only matches since then bring one. So `Taken` holds
-// - while a season runs: how many matches don't count for its letter any more; nothing before its first end
-// - while it rests: the player's points and, after such an end, how many matches do count
+// has ended without a letter, only matches since then bring one.
+//
+// Records of older versions have these numbers in `Taken`.
+std::optional<uint32_t> Kept(const Msg::KeptEvent& event, bool has, uint32_t number, size_t place) {
+    const auto& old = event.Taken();
+    return has ? std::optional(number) : place < old.size() ? std::optional(old[place]) : std::nullopt;
+}
+std::optional<uint32_t> SettledMatches(const Msg::KeptEvent& running) {
+    return Kept(running, running.HasSettledMatches(), running.SettledMatches(), 0);
+}
+
 const Event s_season({
     .Name = "Royale",
     .Number = RoyaleSeason,
     .Collect =
         [](Player& player, const Msg::KeptEvent& season, Amounts&) {
-            constexpr uint32_t letter = 2;
-            const uint32_t before = season.Taken().empty() ? 0 : season.Taken().front();
+            const uint32_t settled = SettledMatches(season).value_or(0);
             Msg::KeptEvent& own = *Event::Running(player, "Royale");
-            own.Taken() = {MatchesOf(player)};
-            if (MatchesOf(player) <= before || season.HasEnded()) return;
-            SendMail(player, letter, RoyaleTier(player).rewardFinal);
+            own.SetSettledMatches(MatchesOf(player));
+            if (MatchesOf(player) <= settled || season.HasEnded()) return;
+            SendMail(player, LetterId::SeasonOfRoyale, RoyaleTier(player).rewardFinal);
             own.SetHasEnded(true);
         },
     .Exchange =
         [](Player& player, Msg::KeptEvent& old, Msg::KeptEvent& next) {
             auto& standing = player.State<Standing>();
-            const auto before = std::exchange(old.Taken(), {standing.Point()});
-            if (!before.empty()) old.Taken().push_back(MatchesOf(player) - before.front());
+            if (const auto settled = SettledMatches(old)) old.SetOpenMatches(MatchesOf(player) - *settled);
+            old.SetRoyalePoints(standing.Point());
+            old.ClearSettledMatches();
+            old.Taken().clear();
             const auto* lower = DataConfig::Get<RankVarnokDataConfig>().Find(RoyaleTier(player).inherit, false);
-            const auto kept = std::exchange(next.Taken(), {});
+            const auto points = Kept(next, next.HasRoyalePoints(), next.RoyalePoints(), 0);
+            const auto open = Kept(next, next.HasOpenMatches(), next.OpenMatches(), 1);
+            next.ClearRoyalePoints();
+            next.ClearOpenMatches();
+            next.Taken().clear();
             standing.SetSeasonId(static_cast<uint32_t>(next.Number()));
-            standing.SetPoint(!kept.empty() ? kept.front() : lower ? static_cast<uint32_t>(lower->rankStart) : 0);
+            standing.SetPoint(points ? *points : lower ? static_cast<uint32_t>(lower->rankStart) : 0);
             standing.SetRank(static_cast<uint32_t>(TierOf(standing.Point()).id));
-            if (kept.size() > 1) next.Taken() = {MatchesOf(player) - kept[1]};
+            if (open) next.SetSettledMatches(MatchesOf(player) - *open);
         },
     .GoesOn = [](Player&) { return true; },
 });

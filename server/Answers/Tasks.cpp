@@ -326,8 +326,7 @@ void ExchangeTasks(Player& player, TaskList list, TaskInfos& old, TaskInfos& nex
 }
 
 void SendEarned(Player& player, const Amounts& earned) {
-    constexpr uint32_t Letter = 5;
-    if (!earned.empty()) SendMail(player, Letter, earned);
+    if (!earned.empty()) SendMail(player, LetterId::Earned, earned);
 }
 
 uint32_t TakeStepsUpTo(Player& player, uint32_t id, ETaskType type, int32_t season, uint32_t last, Goods& told) {

@@ -262,13 +262,12 @@ void ApplyJoinTeam(Player& player, const Msg::C2SApplyJoinTeam& request, Msg::S2
 // He reads of it when he is back. Only an invitation lets him in again.
 void Kick(Player& player, Player& other) {
     constexpr uint64_t day = 24 * 3600;
-    constexpr uint32_t Letter = 16;
     const Msg::KeptTeam* team = &OwnTeam(player);
     const auto limit = static_cast<uint64_t>(std::max(ParamConfig::GetInt(ParamId::DaysOfAbsence), 0)) * day;
     if (&other == &player || TeamOf(other) != team || other.IsHere() || TimeStamp() - other.SeenAt() < limit)
         throw Refusal{InvalidRequest};
     Standing(other).BlackIds().push_back(team->Info()->ShowInfo()->OnlyId());
-    SendMail(other, Letter, Amounts(), {team->Info()->ShowInfo()->Name()});
+    SendMail(other, LetterId::RemovedFromTeam, Amounts(), {team->Info()->ShowInfo()->Name()});
     Leave(other);
     TellStanding(other);
 }

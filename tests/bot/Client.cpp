@@ -28,10 +28,8 @@ Client::Client(int32_t hero) : m_account(m_accounts.Add("bot")) {
 bool Client::Ask(const Msg::Message& request) {
     Server::Society all(m_accounts);
     Server::Player& player = all.Of(m_account);
-    std::vector<uint8_t> bytes;
-    request.WriteTo(bytes);
     try {
-        (*Server::Answer::Find(Server::IdOf(request.Descriptor())))(player, bytes);
+        Server::Answer::To(player, request);
     } catch (const Server::Refusal&) {
         all.Undo();
         return false;

@@ -4,6 +4,7 @@
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Growth/AttributeConfig.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
+#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/Equipment.h"
 #include "game/Tables/Messages/Relic.h"
@@ -109,8 +110,6 @@ double GetRelicEquipmentScore(const RelicEquipmentInfo& info) {
 
 namespace {
 
-constexpr int32_t ForAllOccupations = 501;  // an entry
-
 const HeroInfo* FindHero(int32_t heroId) {
     return FindId(AccountInfo::GetInstance().accountHeroInfos, heroId);
 }
@@ -155,7 +154,7 @@ bool CanEquipment(const EquipmentInfo& info, int32_t heroId) {
     const auto* row = DataConfig::GetConfig<EquipmentConfig>(info.id);
     const auto* hero = DataConfig::GetConfig<HeroConfig>(heroId);
     if (row && hero && row->profession == hero->profession) return true;
-    return std::ranges::count(info.equipmentEntrys, ForAllOccupations, &EquipmentEntry::entryId) > 0;
+    return std::ranges::count(info.equipmentEntrys, EntryId::FitsAll, &EquipmentEntry::entryId) > 0;
 }
 
 bool CanEquipmentAndEmpty(const EquipmentInfo& info, int32_t heroId) {

@@ -6,6 +6,7 @@
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SApplyWaterTreasure.h"
 #include "game/Tables/Messages/C2SGetActivityWind.h"
@@ -68,8 +69,7 @@ void ActivityUIForm::OnInit(const Value& userdata) {
     m_Diamonds->Show(ItemId::Diamonds);
     m_Tickets->Show(ItemId::BattleTicket);
     SetText(m_TicketLimit, "/" + std::to_string(ParamConfig::GetInt(ParamId::MostTickets)));
-    constexpr int32_t AdvertCard = 533;
-    m_ADCard->Show(AdvertCard);
+    m_ADCard->Show(ItemId::AdvertCard);
     for (const Page& page : Pages()) SetShow(&page.Shows->Object(), false);
     Begin(userdata.AsOr<bool>(false));
 }

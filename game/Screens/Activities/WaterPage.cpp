@@ -6,6 +6,7 @@
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
+#include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Messages/C2SApplyWaterTreasure.h"
 #include "game/Tables/Messages/C2SWaterTreasureRefresh.h"
 #include "game/Tables/Messages/C2SWaterTreasureWish.h"
@@ -18,8 +19,6 @@
 
 namespace VK_UI {
 namespace {
-
-constexpr int32_t WishingCoin = 12;
 
 using Prize = std::shared_ptr<Msg::WaterTreasureItemInfo>;
 bool IsDrawn(const Prize& prize) {
@@ -63,12 +62,12 @@ void AdRewardUIItem::OnInit(const Value& userdata) {
 }
 
 bool WaterPage::Waits() {
-    return VKTools::GetItemNum(WishingCoin) > 0;
+    return VKTools::GetItemNum(ItemId::WishingCoin) > 0;
 }
 
 void WaterPage::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    m_LastNum->Show(WishingCoin);
+    m_LastNum->Show(ItemId::WishingCoin);
     AddClick(m_WishBtn, [this] { return Wish(); });
     AddClick(m_Refresh, [this] { return Refill(); });
     AddClick(m_Confirm, [this] { return Refill(); });

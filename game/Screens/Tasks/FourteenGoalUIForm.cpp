@@ -8,6 +8,7 @@
 #include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Messages/C2SGetFourteenInfo.h"
 #include "game/Tables/Messages/C2STakeFourteenBarReward.h"
 #include "game/Tables/Messages/C2STakeFourteenTask.h"
@@ -18,7 +19,7 @@
 namespace VK_UI {
 namespace {
 
-constexpr int32_t Days = 14, FirstWeek = 7, AdvertCard = 533;
+constexpr int32_t Days = 14, FirstWeek = 7;
 
 int32_t Today() {
     const auto& data = FourteenGoalUIFormState::msFourteenTaskData;
@@ -73,7 +74,7 @@ void FourteenGoalUIForm::OnInit(const Value& userdata) {
     AddClick(m_return, [this] { Close(); });
     m_Coins->Show(ItemId::Copper);
     m_Diamonds->Show(ItemId::Diamonds);
-    m_ADCard->Show(AdvertCard);
+    m_ADCard->Show(ItemId::AdvertCard);
     Begin();
 }
 

@@ -25,6 +25,11 @@ inline constexpr int32_t SignOfQuiet = 619;  // whoever has one is offered no ad
 inline constexpr int32_t Resurrection = 106, EliteLuck = 117;  // of a battle
 }  // namespace ItemId
 
+// Special effects of equipment and relics.
+namespace EntryId {
+inline constexpr int32_t FitsAll = 501;  // heroes of any class wear it
+}
+
 // Parts of the game that open one after the other: rows of LockDataConfig.
 namespace FunctionId {
 inline constexpr int32_t Activities = 1, ResourceLevels = 2, Pool = 3, Talents = 4, MainCity = 5, CityOutput = 6;

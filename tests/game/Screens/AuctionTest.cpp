@@ -145,11 +145,8 @@ private:
     std::shared_ptr<Msg::Message> Ask(const std::string& name, const Request& request) {
         std::shared_ptr<Msg::Message> reply;
         Do([&](Server::Society& all, Server::Accounts& accounts) {
-            std::vector<uint8_t> payload;
-            request.WriteTo(payload);
             try {
-                reply =
-                    (*Server::Answer::Find(Server::IdOf(Request::Descriptor())))(all.Of(*accounts.Find(name)), payload);
+                reply = Server::Answer::To(all.Of(*accounts.Find(name)), request);
             } catch (const Server::Refusal&) {
                 all.Undo();
             }
@@ -471,7 +468,8 @@ TEST_F(PlaythroughTest, TheSpecialAuctionOpensOnSaturday) {
         game.Register();
         VKUIManager::Open("AuctionUIForm", UIScene::OutSide);
         game.Press("LabelPanel/m_OneCoin");
-        game.SeeText("m_OpenText", Engine::Replace(Language("57"), "{0}", TimeUntil(AuctionUIFormState::NextSaturday())));
+        game.SeeText("m_OpenText",
+                     Engine::Replace(Language("57"), "{0}", TimeUntil(AuctionUIFormState::NextSaturday())));
         game.Pass(1);
         if (game.IsActive("m_ThreePriceBtn") || game.IsActive("LabelPanel/m_OneCoinRed"))
             throw std::runtime_error("it is open a day too early");

@@ -192,10 +192,8 @@ protected:
         Server::Player player(m_account);
         std::map<uint32_t, uint32_t> before;
         for (const auto& item : player.State<Msg::S2CGetItems>().Items()) before[item->Id()] = item->Num();
-        std::vector<uint8_t> bytes;
-        request.WriteTo(bytes);
         try {
-            (*Server::Answer::Find(Server::IdOf(request.Descriptor())))(player, bytes);
+            Server::Answer::To(player, request);
         } catch (const Server::Refusal&) {
             player.Undo();
             return "refused";

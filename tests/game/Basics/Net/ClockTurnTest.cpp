@@ -178,6 +178,9 @@ public:
             return Do([](Server::Player& player) { player.State<Msg::KeptIslandPoints>().Points() = {0, 1000}; });
         if (step == "summons ten")
             return Do([](Server::Player& player) { Server::Count(player, Server::Deed::Summoning, 10); });
+        const std::string_view commands[] = {"item", "story", "city", "settle"};
+        if (!std::ranges::count(commands, Engine::Split(step, " ")[0]))
+            throw std::invalid_argument("nobody knows the step \"" + step + "\"");
         Msg::C2SGMRequest command;
         command.SetContent(step);
         return Ask(command) != nullptr;
@@ -224,12 +227,8 @@ private:
         }
     }
     std::shared_ptr<Msg::Message> Ask(const Msg::Message& request) {
-        std::vector<uint8_t> payload;
-        request.WriteTo(payload);
         std::shared_ptr<Msg::Message> reply;
-        Do([&](Server::Player& player) {
-            reply = (*Server::Answer::Find(Server::IdOf(request.Descriptor())))(player, payload);
-        });
+        Do([&](Server::Player& player) { reply = Server::Answer::To(player, request); });
         return reply;
     }
 

@@ -98,14 +98,8 @@ protected:
     // Throws Refusal when it is refused.
     template <class Request>
     std::shared_ptr<typename Request::Reply> Ask(const Request& request, const std::string& name = "anna") {
-        std::vector<uint8_t> payload;
-        request.WriteTo(payload);
         std::shared_ptr<Msg::Message> reply;
-        With(
-            [&](Player& player) {
-                reply = (*Server::Answer::Find(Server::IdOf(request.Descriptor())))(player, payload);
-            },
-            name);
+        With([&](Player& player) { reply = Server::Answer::To(player, request); }, name);
         return std::static_pointer_cast<typename Request::Reply>(reply);
     }
     void ComeBackAfter(uint64_t days) {

@@ -326,10 +326,8 @@ TEST(RoyaleRanks, PlacesInRankedMatchesDecideAboutTheRank) {
     const auto take = [&](uint32_t rank) {
         Msg::C2SChickenTakeDanReward request;
         request.Dan() = {rank};
-        std::vector<uint8_t> payload;
-        request.WriteTo(payload);
         try {
-            (*Server::Answer::Find(Server::IdOf(Msg::C2SChickenTakeDanReward::Descriptor())))(anna, payload);
+            Server::Answer::To(anna, request);
         } catch (const Server::Refusal& refusal) {
             return refusal.ErrorId;
         }

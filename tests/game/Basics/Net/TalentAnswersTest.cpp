@@ -35,11 +35,7 @@ TEST(TalentAnswers, WhoStartsOverCanLearnTheSameAgain) {
             noted->SetId(static_cast<uint32_t>(item));
             noted->SetNum(count);
         }
-        const auto ask = [&](const auto& request) {
-            std::vector<uint8_t> payload;
-            request.WriteTo(payload);
-            (*Server::Answer::Find(Server::IdOf(request.Descriptor())))(anna, payload);
-        };
+        const auto ask = [&](const auto& request) { Server::Answer::To(anna, request); };
         const auto owned = [&] {
             return std::pair(anna.ItemCount(ItemId::TalentPoint), anna.ItemCount(ItemId::StoneOfPromise));
         };
