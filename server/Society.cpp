@@ -112,7 +112,7 @@ void Society::CheckNewName(const std::string& name, const Player& player) {
     const std::string seen = WhatIsSeenOf(name);
     if (seen.empty() || Engine::Utf16Length(name) > longest) throw Refusal{InvalidRequest};
     const auto isLike = [&seen](std::string_view other) { return WhatIsSeenOf(other) == seen; };
-    for (const Player* other : Everybody()) {
+    for (Player* other : Everybody()) {
         // Invented players go by both their names.
         const auto& texts = DataConfig::Get<TextDataConfig>();
         const TextConfig* names = other->IsInvented() ? texts.FindByName(other->Invented()->Name) : nullptr;

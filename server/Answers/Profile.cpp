@@ -1,5 +1,7 @@
 // What the player shows of himself, and what he has looked at.
 #include "engine/Core/Date.h"
+#include "engine/Core/Text.h"
+#include "engine/Core/Unicode.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/PortraitConfig.h"

@@ -179,7 +179,7 @@ TEST(AuctionHouse, GoodsAndNotesAreNeverInTwoPlacesNorInNone) {
          "anna 1247, berta 1000, carl 740+"},
         {"anna sells, berta bids 220, carl bids 400, !carl takes the piece, anna takes the notes",
          "anna 1380, berta 1000, carl 600+"},
-        {"anna sells, anna waits, !berta bids 900, anna takes the notes", "anna 1380, berta 1000, carl 1000"},
+        {"anna sells, anna waits, berta bids 900, anna takes the notes", "anna 1380, berta 600+, carl 1000"},
         {"anna sells, berta bids 900, anna takes the notes", "anna 1380, berta 600+, carl 1000"},
     };
     for (const auto& [steps, owners] : cases) {
@@ -190,6 +190,42 @@ TEST(AuctionHouse, GoodsAndNotesAreNeverInTwoPlacesNorInNone) {
         }
         EXPECT_EQ(house.Owners(), owners) << steps;
     }
+}
+
+// Or whoever only trades would grow rich.
+TEST(AuctionHouse, NobodyInventedPaysWhatAnotherOneAsks) {
+    House house;
+    house.Step("anna passes");
+    uint64_t anna = 0;
+    size_t sold = 0;
+    house.Do([&](Server::Society& all, Server::Accounts& accounts) {
+        Server::Player& player = all.Of(*accounts.Find("anna"));
+        anna = player.RoleId();
+        for (const auto lots = all.Common<Msg::AuctionHouse>().Open(); const auto& lot : lots) {
+            const auto& offered = lot->Item()->ItemInfo()->Equip();
+            if (!offered) continue;
+            const auto piece = std::make_shared<Msg::Equipment>(*offered);
+            piece->SetOnlyId(100 + sold);
+            player.State<Msg::S2CGetEquipments>().Equips().push_back(piece);
+            Msg::C2SAuctionSell request;
+            request.SetEquipOid(piece->OnlyId());
+            request.SetPrice(lot->Item()->RoleInfo()->StartPrice());
+            try {
+                Server::Answer::To(player, request);
+            } catch (const Server::Refusal&) {
+                break;  // he offers too much already
+            }
+            ++sold;
+        }
+    });
+    EXPECT_GT(sold, 3);
+    house.Step("anna waits");
+    house.Do([&](Server::Society& all, Server::Accounts&) {
+        for (const auto& lot : all.Common<Msg::AuctionHouse>().Open()) {
+            const bool isHers = lot->Item()->RoleId() == anna;
+            EXPECT_FALSE(isHers && lot->Item()->RoleInfo()->RoleId());
+        }
+    });
 }
 
 TEST(AuctionHouse, WhoeverHasPaidForATicketThatNoBossTookGetsHisNotesBack) {

@@ -9,6 +9,7 @@
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/LineupBaseInfo.h"
 #include "game/Tables/Messages/RedeemedCodes.h"
+#include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CBarrierBattleEnd.h"
 #include "game/Tables/Messages/S2CBarrierBattleStart.h"
 #include "game/Tables/Messages/S2CGetHeroes.h"
@@ -133,9 +134,13 @@ TEST(Society, InventedPlayersAreReadyForWhateverAFeatureAsks) {
     FirstLanguage = 1 - FirstLanguage;
     EXPECT_EQ(Society(accounts).Find(wren).Card()->Name(), name);
     FirstLanguage = 1 - FirstLanguage;
-    for (const std::string& no : {std::string("小鹪鹩"), std::string("Wren"), std::string("  "), std::string(41, 'a')})
-        EXPECT_THROW(all.CheckNewName(no), Refusal) << no;
-    EXPECT_NO_THROW(all.CheckNewName("Anna"));
+    accounts.Add("anna");
+    Player& anna = all.Of(*accounts.Find("anna"));
+    for (const std::string& no : {std::string("小鹪鹩"), std::string("Wren"), std::string("w ren"),
+                                  std::string("Wre\u200Bn"), std::string(" \u2060"), std::string(41, 'a')})
+        EXPECT_THROW(all.CheckNewName(no, anna), Refusal) << no;
+    EXPECT_NO_THROW(all.CheckNewName("Anna", anna));
+    EXPECT_NO_THROW(all.CheckNewName("WREN", all.Find(wren)));  // he may write his own in another way
 }
 
 // The game that runs the server is in a battle royale, where levels mean other maps.

@@ -3,7 +3,9 @@
 
 #include <boost/json/parse.hpp>
 
+#include "engine/Core/Codecs.h"
 #include "game/Tables/Messages/ID.h"
+#include "game/Tables/Messages/KeptReflection.h"
 #include "game/Tables/Messages/S2CGetHeroes.h"
 #include "game/Tables/Messages/S2CLogin.h"
 #include "game/Tables/Messages/TestM.h"
@@ -53,9 +55,10 @@ boost::json::value Json(const google::protobuf::Message& message) {
 }  // namespace
 
 TEST(Message, SchemasAreThoseOfThePeers) {
-    // Their length changes with any name, number or type.
-    EXPECT_EQ(Msg::MsgReflection::Descriptor().Serialized.size(), 66'310);
-    EXPECT_EQ(TestMsgReflection::Descriptor().Serialized.size(), 75);
+    // They change with any name, number or type. Saved accounts are read by both.
+    EXPECT_EQ(Engine::Md5(Msg::MsgReflection::Descriptor().Serialized), "");
+    EXPECT_EQ(Engine::Md5(Msg::KeptReflection::Descriptor().Serialized), "");
+    EXPECT_EQ(Engine::Md5(TestMsgReflection::Descriptor().Serialized), "");
 }
 
 TEST(Message, EveryTypeTravelsToTheStandardRuntimeAndBack) {
