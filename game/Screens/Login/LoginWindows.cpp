@@ -189,6 +189,7 @@ void NewLoginUIForm::OpenUserLoginWindow(bool show) {
 
 // Nobody can recover a password.
 Engine::FreeTask<> NewLoginUIForm::ForgetAccount(std::string name) {
+    m_Dropdown->Close();  // its list lies above everything
     const auto asking = QuestionUIForm::Ask(Engine::Format(Language("Login_ForgetQuestion"), PlainText(name)));
     const bool forgets = co_await asking;
     if (!forgets || !IsAlive()) co_return;

@@ -276,9 +276,11 @@ void PoolUIForm::OnClose(const Value& userdata) {
     SummonMusic::End();
     mbOpen = false;
     // Now he has whom he can make stronger.
-    if (std::exchange(RookieGuideData::GachaGuide, false)) RookieGuideData::StarGuide = true;
-    for (const auto& pack : std::exchange(GiftCityUIFormState::mShowSoldierNewBag, {}))
-        VKUIManager::Open("GiftSoldierUIForm", UIScene::OutSide, pack);
+    if (std::exchange(RookieGuideData::GachaGuide, false))
+        RookieGuideData::StarGuide = true;
+    else  // what he is offered waits until the lesson is over
+        for (const auto& pack : std::exchange(GiftCityUIFormState::mShowSoldierNewBag, {}))
+            VKUIManager::Open("GiftSoldierUIForm", UIScene::OutSide, pack);
     if (RookieGuideData::mGetNewSoldierConfig) VKUIManager::Open("DeployNewSoldierUIForm", UIScene::OutSide);
     UIFormBase::OnClose(userdata);
 }

@@ -252,7 +252,7 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
         const Engine::FixedRandomSeeds seeds(3);
         game.Register();
         Msg::C2SGMRequest command;
-        command.SetContent("story 6");
+        command.SetContent("story 7");
         const auto told = Ask(command);
         game.Until("the story", [&] { return told.IsDone(); });
         game.Press("LockUIForm(Clone)/m_close");
@@ -364,7 +364,7 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
 TEST_F(PlaythroughTest, AFightInTheArenaBearsALostLine) {
     Play([](Playthrough& game) {
         game.Register();
-        game.Command("story 6");
+        game.Command("story 7");
         game.ReadNews();
         OpenArena(game);
         game.Press("m_jiaozhan");

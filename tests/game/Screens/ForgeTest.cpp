@@ -147,6 +147,7 @@ TEST_F(PlaythroughTest, FourRelicsBecomeOneThatIsRefined) {
         const int32_t effect = FindOwned<RelicEquipmentInfo>(crown)->equipmentEntrys[1].entryId;
         const double value = FindOwned<RelicEquipmentInfo>(crown)->equipmentEntrys[1].equipAttributes[0].value;
         game.Press("m_Btn");
+        if (game.Has("QuestionUIForm(Clone)")) game.Press("m_Yes");  // the old one was stronger
         game.Until("another effect", [&] {
             const EquipmentEntry& now = FindOwned<RelicEquipmentInfo>(crown)->equipmentEntrys[1];
             return now.entryId != effect || now.equipAttributes[0].value != value;

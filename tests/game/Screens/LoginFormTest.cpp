@@ -291,6 +291,7 @@ TEST_F(LoginFormTest, SavedAccountsCanBeForgottenOneByOne) {
     for (const char* option : {"Item 1: ilvaa/Delete", "Item 0: oskar/Delete"}) {
         Press("m_Dropdown");
         Press(option);
+        Press("m_Yes");
     }
     EXPECT_THAT(accounts(), ElementsAre("maren"));
     EXPECT_EQ(LoginAccounts::LoadAllLoginAccount().size(), 1u);

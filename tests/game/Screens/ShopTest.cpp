@@ -249,6 +249,8 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
         game.See("m_ActivityContent/m_buy");
         game.Pass(1);
         game.Picture("shop-goods");
+        game.Press("m_ActivityContent/m_buy");  // something free, which asks nothing
+        game.Press("m_barImg");
         game.Press("m_ActivityContent/m_buy");
         game.See("Sheet/m_buy");
         game.Picture("shop-buy");

@@ -604,7 +604,8 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         game.Type("And");  // before the answer
         game.See("ChatRightUIItem(Clone)");
         EXPECT_EQ(game.Node("m_InputField")->GetComponent<Engine::TextInput>()->GetText(), "And");
-        const auto heard = game.Hear<Msg::S2CSendChatMessage>(berta);
+        auto heard = game.Hear<Msg::S2CSendChatMessage>(berta);
+        while (heard && heard->Info()->TeamSmallInfo()) heard = berta.Hear<Msg::S2CSendChatMessage>();  // of her team
         ASSERT_TRUE(heard);
         EXPECT_EQ(heard->Info()->TextInfo()->Text(), "Well met!");
         EXPECT_EQ(heard->Info()->TextInfo()->PlayerInfo()->RoleId(), own);
@@ -821,9 +822,9 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
         game.SeeText("TeamDesUIForm(Clone)/m_TeamInfoPanel/m_teamName", "Millers");
         game.Until("the end of the list", [] { return !VKUIManager::GetByName("TeamLobbyUIForm"); });
         Msg::C2SCreateTeam change;
-        change.SetName("Bakers");
+        change.SetName("Weavers");
         change.SetIsCreate(false);
         ASSERT_TRUE(berta.Ask(change)) << berta.Error();
-        game.SeeText("TeamDesUIForm(Clone)/m_TeamInfoPanel/m_teamName", "Bakers");
+        game.SeeText("TeamDesUIForm(Clone)/m_TeamInfoPanel/m_teamName", "Weavers");
     });
 }

@@ -63,7 +63,7 @@ TEST(TrialCampTest, AllLuckHelpsThere) {
     std::set<uint32_t> drawn;
     for (uint32_t seed = 1; seed < 200; ++seed)
         for (const uint32_t luck : Server::Island::DrawLuck(seed, {})) drawn.insert(luck);
-    EXPECT_THAT(drawn, testing::ElementsAre(1, 2, 3, 8, 9));  // the others are for those who learn, call and come back
+    EXPECT_THAT(drawn, testing::ElementsAre(1, 2, 3, 8, 9, 10, 11, 15, 16, 17, 18, 19, 20, 21));  // the others are for those who learn, call and come back
 }
 
 TEST(TrialCampTest, LargeEnemiesCoverTheirNeighbours) {

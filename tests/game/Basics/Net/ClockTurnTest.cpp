@@ -311,7 +311,7 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
         // It shows a season again that was over before he played at all.
         {"2026-12-28 12:00, 2027-01-03 12:00, has won a royale, 2026-12-28 12:00, 2027-01-03 12:00", ""},
         {"2026-12-25 12:00, story 6, fights a boss, fights a boss, fights a boss, !fights a boss, 2026-11-25 12:00, "
-         "fights a boss, empties the city",
+         "fights a boss, !empties the city",
          ""},
     };
     for (const auto& [steps, got] : cases) {

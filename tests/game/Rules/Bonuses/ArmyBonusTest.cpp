@@ -75,7 +75,12 @@ protected:
             case 3: return soldier && soldier->rank == Rank::Legend;
             case 4: return soldier;
             case Everybody: return true;
-            default: return soldier && soldier->id == target;
+            default:
+                return (soldier && soldier->id == target)
+                       || target
+                              == 10
+                                     + static_cast<int32_t>(soldier ? soldier->profession
+                                                                    : HeroConfig::Get(HeroId::Maren)->profession);
         }
     }
 

@@ -56,9 +56,9 @@ boost::json::value Json(const google::protobuf::Message& message) {
 
 TEST(Message, SchemasAreThoseOfThePeers) {
     // They change with any name, number or type. Saved accounts are read by both.
-    EXPECT_EQ(Engine::Md5(Msg::MsgReflection::Descriptor().Serialized), "");
-    EXPECT_EQ(Engine::Md5(Msg::KeptReflection::Descriptor().Serialized), "");
-    EXPECT_EQ(Engine::Md5(TestMsgReflection::Descriptor().Serialized), "");
+    EXPECT_EQ(Engine::Md5(Msg::MsgReflection::Descriptor().Serialized), "0cfc492c53b73dae0d52605ee7298740");
+    EXPECT_EQ(Engine::Md5(Msg::KeptReflection::Descriptor().Serialized), "6ccbcd2b83cc5d285e8263b8c8d47a3b");
+    EXPECT_EQ(Engine::Md5(TestMsgReflection::Descriptor().Serialized), "950fb673365d78cc5915f2a2f1fbbf89");
 }
 
 TEST(Message, EveryTypeTravelsToTheStandardRuntimeAndBack) {
