@@ -311,7 +311,7 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
         game.Until("the field", [&] { return !game.IsActive("LoadingWindow"); });
         game.Picture("arena-preview");
         BattleBegins(game);
-        game.Pass(6);
+        game.Pass(3);
         game.Picture("arena-fight");
         const std::string hero = "NumberDb/m_aliveHeroCount";
         EXPECT_EQ(game.Text(hero), "1");

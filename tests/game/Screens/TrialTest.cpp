@@ -63,7 +63,8 @@ TEST(TrialCampTest, AllLuckHelpsThere) {
     std::set<uint32_t> drawn;
     for (uint32_t seed = 1; seed < 200; ++seed)
         for (const uint32_t luck : Server::Island::DrawLuck(seed, {})) drawn.insert(luck);
-    EXPECT_THAT(drawn, testing::ElementsAre(1, 2, 3, 8, 9, 10, 11, 15, 16, 17, 18, 19, 20, 21));  // the others are for those who learn, call and come back
+    EXPECT_THAT(drawn, testing::ElementsAre(1, 2, 3, 8, 9, 10, 11, 15, 16, 17, 18, 19, 20,
+                                            21));  // the others are for those who learn, call and come back
 }
 
 TEST(TrialCampTest, LargeEnemiesCoverTheirNeighbours) {
@@ -192,6 +193,8 @@ void Attack(Playthrough& game, int32_t x, int32_t y) {
     game.AwaitAnswers();
     Playthrough::HoldReplies = true;
     game.Press("m_battleReady");
+    game.Pass(0.5);
+    if (game.Has("QuestionUIForm(Clone)")) game.Press("m_Yes");  // it is the last one, and there is more on the island
     if (TrialRun::CheckBattleTip()) game.Press("TrialSoldierCheckTipsUIForm(Clone)/m_YChangeTip");  // some wait idly
     game.Pass(0.5);
     game.Click("TrialMapUIForm(Clone)/m_set");
@@ -289,6 +292,7 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         MustRefuseTricks(game);
         Tap(game, 10, 25);  // behind enemies
         game.SeeTip("无法移动至该地区");
+        game.Pass(1);  // the lesson comes back
 
         // Friends lend somebody whom he has already.
         Walk(game, 7, 25);
@@ -346,6 +350,8 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.See("ShopItemUIItem(Clone)/m_buy");
         game.Pass(1);
         game.Picture("trial-shop");
+        game.Press("ShopItemUIItem(Clone)/m_buy");  // something free comes first
+        game.CloseReward();
         game.Press("ShopItemUIItem(Clone)/m_buy");
         game.See("BuyItemShopUIForm(Clone)/m_buy");
         EXPECT_FALSE(game.IsActive("BuyItemShopUIForm(Clone)/m_buyNum")) << "he chooses one at a time";
