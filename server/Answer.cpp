@@ -58,38 +58,4 @@ void Beginning::Complete(Player& player, Msg::Message& state, bool isNew) {
     for (auto beginning = first; beginning != end; ++beginning) beginning->second->m_call(player, state, isNew);
 }
 
-Msg::Message& Player::Find(const Msg::MessageDescriptor& kind) {
-    auto& state = m_account.State[std::string(kind.Name)];
-    if (m_before.contains(kind.Name)) return *state;
-    const bool isNew = !state;
-    m_before.emplace(kind.Name, isNew ? nullptr : state->Clone());
-    // Kept first: the beginning of one kind may look at others.
-    if (isNew) state = kind.Create();
-    Beginning::Complete(*this, *state, isNew);
-    return *state;
-}
-
-void Player::Undo() {
-    m_pushes.clear();
-    m_news.clear();
-    for (auto& [name, state] : std::exchange(m_before, {}))
-        if (state)
-            m_account.State[name] = std::move(state);
-        else
-            m_account.State.erase(name);
-}
-
-void Player::Push(const Msg::Message& message) {
-    m_pushes.push_back(ReplyFrame(IdOf(message.Descriptor()), 0, &message));
-}
-
-void Player::Announce(const Msg::Message& message) {
-    m_news.push_back(ReplyFrame(IdOf(message.Descriptor()), 0, &message));
-}
-
-std::vector<std::string> Player::TakePushes() {
-    std::ranges::move(TakeNews(), std::back_inserter(m_pushes));
-    return std::exchange(m_pushes, {});
-}
-
 }  // namespace Server

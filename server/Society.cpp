@@ -19,48 +19,7 @@ std::vector<uint64_t (*)(Society&)>& Dues() {
     return dues;
 }
 
-struct Alone {
-    Accounts Others{{}};
-    Society All{Others};
-};
-
 }  // namespace
-
-Player::Player(Account& account, Society* others) : m_account(account), m_others(others) {}
-Player::~Player() = default;
-
-Society& Player::Others() {
-    if (!m_others) {
-        const auto alone = std::make_shared<Alone>();
-        m_alone = std::shared_ptr<Society>(alone, &alone->All);
-        m_others = m_alone.get();
-        m_others->Add(*this);
-    }
-    return *m_others;
-}
-
-std::shared_ptr<Msg::CommonPlayerInfo> Player::Card() {
-    const Msg::Role& role = Role();
-    auto card = std::make_shared<Msg::CommonPlayerInfo>();
-    card->SetRoleId(role.Id());
-    card->SetIcon(role.HeadIcon());
-    card->SetName(role.Name());
-    card->SetFrame(role.Frame());
-    card->SetTitle(role.Title());
-    card->SetMainLv(role.MainLevel());
-    return card;
-}
-
-bool Player::IsHere() const {
-    return m_account.Invented ? m_account.Invented->away == 0 : m_account.IsHere;
-}
-
-uint64_t Player::SeenAt() const {
-    if (IsHere()) return TimeStamp();
-    constexpr uint64_t minute = 60;
-    return m_account.Invented ? TimeStamp() - static_cast<uint64_t>(m_account.Invented->away) * minute
-                              : m_account.SeenAt;
-}
 
 Player& Society::Of(Account& account) {
     auto& player = m_players[&account];

@@ -34,7 +34,8 @@ private:
 namespace Varnok {
 
 // The work behind Ask and Send. Requests for the same reply follow one another: the next one leaves when the last one
-// has ended.
+// has ended. Replies don't tell which request they answer: one that comes after its request was given up goes to the
+// next one for the same reply. Only the log-in, where that could be another account's, checks for it.
 class NetworkBytesMessageManager {
 public:
     static constexpr int32_t TimeOut = 6;  // seconds
