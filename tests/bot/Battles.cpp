@@ -36,9 +36,15 @@
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Maps/MapIds.h"
+#include "game/Tables/Messages/AreaPlayerInfo.h"
 #include "game/Tables/Messages/ArenaLineupInfo.h"
 #include "game/Tables/Messages/AttributeInfo.h"
+#include "game/Tables/Messages/C2SApplyAreaInfo.h"
+#include "game/Tables/Messages/C2SAreaSetLineup.h"
+#include "game/Tables/Messages/C2SAreaStartBattle.h"
 #include "game/Tables/Messages/ChickenSettlement.h"
+#include "game/Tables/Messages/S2CApplyAreaInfo.h"
+#include "game/Tables/Messages/S2CAreaStartBattle.h"
 #include "game/Tables/Messages/S2CBarrierBattleStart.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Scenes/GameManager.h"
@@ -46,7 +52,9 @@
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
 #include "server/Accounts.h"
+#include "server/Answer.h"
 #include "server/Arena.h"
+#include "server/Society.h"
 #include "tests/bot/Player.h"
 
 namespace Bot {
@@ -77,6 +85,43 @@ void Tell(uint64_t& story) {
         add(place.Position.x);
         add(place.Position.y);
     });
+}
+
+// An attacker's army looks to the right.
+std::shared_ptr<Msg::ArenaLineupInfo> Mirrored(const Msg::ArenaLineupInfo& defence) {
+    const auto units = ArenaLineup::From(defence.HeroAndSoldierIds());
+    auto army = std::make_shared<Msg::ArenaLineupInfo>(defence);
+    for (size_t i = 0; i < units.size(); ++i)
+        army->HeroAndSoldierIds()[i] = uint32_t(units[i + ArenaLineup::Columns - 1 - 2 * (i % ArenaLineup::Columns)]);
+    return army;
+}
+
+// One of those whom the arena offers him.
+void MeetOpponent(const Server::Account& his, uint32_t seed) {
+    Server::Accounts accounts{{}};
+    Server::Account& account = accounts.Add("bot");
+    account = his;
+    Server::Society all(accounts);
+    Server::Player& player = all.Of(account);
+    const auto defence = Server::Arena::FirstLineup(player);
+    Msg::C2SAreaSetLineup army;
+    army.Lineups() = {defence};
+    Server::Answer::To(player, army);
+    army.Lineups() = {Mirrored(*defence)};
+    army.SetIsAttack(true);
+    Server::Answer::To(player, army);
+    player.ChangeItem(ItemId::ArenaTicket, 1);
+
+    auto& offered = player.State<Msg::S2CApplyAreaInfo>().PlayerInfos();
+    offered.clear();  // they were drawn for the army that he had before
+    Server::Answer::To(player, Msg::C2SApplyAreaInfo());
+    Msg::C2SAreaStartBattle start;
+    start.SetTargetRoleId(offered.at(seed % offered.size())->RoleId());
+    const auto reply = std::static_pointer_cast<Msg::S2CAreaStartBattle>(Server::Answer::To(player, start));
+    auto& fight = InGamingData::mArenaStarBattleData;
+    fight.selfTeamInfo = army.Lineups();
+    fight.arenaRobotLineupInfo = reply->TargetLineups();
+    fight.enemyAtts = reply->Attributes();
 }
 
 }  // namespace
@@ -189,23 +234,24 @@ Outcome Game::PlayArena(const Battle& battle, const std::function<bool(float)>& 
     Engine::SharedRandom().Seed(battle.Seed);
     Engine::SharedSphereRandom().Seed(battle.Seed);
     const Engine::FixedRandomSeeds seeds(battle.Seed);
+    const Engine::FixedDate today(Engine::DateTime(2026, 5, 5, 12, 0, 0));
     auto& fight = InGamingData::mArenaStarBattleData;
     fight = {};
-    const auto arm = [&fight](Server::Player& player) {
-        const auto enemy = Server::Arena::FirstLineup(player);
-        const auto units = ArenaLineup::From(enemy->HeroAndSoldierIds());
-        auto own = std::make_shared<Msg::ArenaLineupInfo>(*enemy);
-        for (size_t i = 0; i < units.size(); ++i)
-            own->HeroAndSoldierIds()[i] =
-                uint32_t(units[i + ArenaLineup::Columns - 1 - 2 * (i % ArenaLineup::Columns)]);
-        fight.selfTeamInfo = {own};
-        fight.arenaRobotLineupInfo = {enemy};
-        fight.enemyAtts = Server::Arena::WorthOf(player, units);
-        fight.mMapBuff = Server::Arena::BuffOfWeek();
-        fight.myAdd = ArenaLineup::BondsOf(units);
-    };
-    EnterAccount(battle.Growth, battle.Growth + 1, true, arm, battle.Hero);
-    fight.myHelp = fight.enemyHelp = VK_UI::ArenaTools::SkillsOf(fight.selfTeamInfo.front()->SkillIds());
+    if (battle.IsFree) {
+        MeetOpponent(EnterFreeAccount(std::min(battle.Growth + 1, Levels().back()), battle.Hero), battle.Seed);
+    } else {
+        const auto arm = [&fight](Server::Player& player) {
+            const auto enemy = Server::Arena::FirstLineup(player);
+            fight.selfTeamInfo = {Mirrored(*enemy)};
+            fight.arenaRobotLineupInfo = {enemy};
+            fight.enemyAtts = Server::Arena::WorthOf(player, ArenaLineup::From(enemy->HeroAndSoldierIds()));
+        };
+        EnterAccount(battle.Growth, battle.Growth + 1, true, arm, battle.Hero);
+    }
+    fight.mMapBuff = Server::Arena::BuffOfWeek();
+    fight.myAdd = ArenaLineup::BondsOf(ArenaLineup::From(fight.selfTeamInfo.front()->HeroAndSoldierIds()));
+    fight.myHelp = VK_UI::ArenaTools::SkillsOf(fight.selfTeamInfo.front()->SkillIds());
+    fight.enemyHelp = VK_UI::ArenaTools::SkillsOf(fight.arenaRobotLineupInfo.front()->SkillIds());
     InGamingData::mBossBuffConfigList = {fight.mMapBuff};
     VK_UI::BattleKind::Enter(MapType::Arena, MapIds::Arena);
     Until("the fight", [] { return InGamingData::msBattleState == EBattleState::eStarted; });

@@ -63,7 +63,7 @@ public:
 
     // Begins a battle, plays it with the bot, and takes it down. `watch` sees each frame, and gives up with false.
     // The first battle of a process is the same each time; later ones depend on those before. In the arena his army
-    // fights its mirror image by itself.
+    // fights by itself: its mirror image, or with `IsFree` one of those whom the server offers.
     Outcome Play(const Battle& battle, const std::function<bool(float seconds)>& watch = {});
 
     // Only in a run that draws; the battle goes on as before.
