@@ -15,6 +15,7 @@
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Battle/BattleWindow.h"
 #include "game/Screens/Battle/EnterBattle.h"
+#include "game/Screens/BattleRoyale/Battle/VarnokTipsUIForm.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Battle/WaveConfig.h"
 #include "game/Tables/Config/RoyaleIds.h"
@@ -152,7 +153,8 @@ void VarnokBattleUIform::EndFight() {
     const bool isTimeOver = m_Step == Step::Waiting || m_Step == Step::Choosing;
     if (isTimeOver && Manager::QueryComponent(m_Boss, health, kind) && health.current > 0)
         if (const auto* boss = MonsterConfig::Get(kind.classifyID))
-            ShowTips(Engine::Format(Language("Royale_BossAway"), boss->Names()), 4);
+            if (const auto news = VKUIManager::Get<VarnokTipsUIForm>())  // a tip would lie below the choice of cards
+                news->Show(Engine::Format(Language("Royale_BossAway"), boss->Names()));
     Varnok::MonsterManager::Exit(false, true);  // the map stays, with what stands there
     EntityWorldManager::ms_MoveRange.InitClear();
     Varnok::VarnokItemManager::Exit();
