@@ -52,6 +52,9 @@ static constexpr const char* ChoicePause = "WaitVarnokBattle";
 void VarnokBattleUIform::OnInit(const Value& userdata) {
     VKUIManager::Open("VarnokTipsUIForm", UIScene::Battle);
     FillItems<VarnokBattleHeadUIItem>(m_HeadPanel, TeamPlayerData::All());
+    // Above the buttons, where it is in other battles, the tip would lie on the players.
+    if (const auto tip = Object().FindAnywhere("m_attackModtip"))
+        Engine::Rectangle::Of(*tip)->SetAnchoredPosition({-440, -8});
     Hear(RoyaleWaveBegan, [this] { Go(Step::Choosing); });
     Hear(RoyaleOver, [this] { Go(Step::Over); });
     Hear(RoyaleMateHitBoss, [this](int32_t damage) { MirrorHit(damage); });
