@@ -5,6 +5,7 @@
 #include "game/World/Effects/EffectRequests.h"
 #include "game/World/Simulation/SystemGroups.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
+#include "game/World/Units/UnitComponents.h"
 
 namespace VK_Battle {
 namespace {
@@ -53,11 +54,14 @@ private:
     }
     void Heal(const Leaves& rain) const {
         const ForestRainDotComponent& own = rain.Own;
+        const Camp side = rain.Damage.targetCamp == Camp::Friend ? Camp::Enemy : Camp::Friend;  // that sent it
         for (const Engine::StatefulTriggerEvent& contact : rain.Touched) {
             const Entity unit = contact.GetOtherEntity(rain.Self);
             const auto* health = m_world.Find<Varnok::HealthComponent>(unit);
-            if (!health || !SkillUtils::CanAttackTarget(m_world, Camp::Friend, unit)) continue;
-            const float rate = unit == Varnok::PlayerSelfDatabase::entity ? own.heroHealing : own.soldierHealing;
+            if (!health || !SkillUtils::CanAttackTarget(m_world, side, unit)) continue;
+            const bool isHero =
+                unit == Varnok::PlayerSelfDatabase::entity || m_world.Has<VK_UI::ArenaEnemyPlayerTag>(unit);
+            const float rate = isHero ? own.heroHealing : own.soldierHealing;
             const auto value = Engine::Truncate<int32_t>(rate * static_cast<float>(health->limit()));
             rain.Commands.Append(unit, HPRestoredBuffer{value, false, own.owner});
         }

@@ -63,8 +63,10 @@ VARNOK_SYSTEM_AS("BaptismEffectSystem", HitEffectSystem<BaptismHits>);
 struct SpiralHealingTouches : OrbitHits<SpiralHealingComponent> {
     explicit SpiralHealingTouches(World& world) : OrbitHits(world), m_world(world) {}
 
-    static bool Means(const World& world, Entity touched) { return world.Has<Varnok::FriendTag>(touched); }
+    static bool Means(const World&, Entity) { return true; }
     void Touch(const HitEffect<SpiralHealingComponent>& light, Entity unit) const {
+        const bool isEnemys = light.Damage.targetCamp == Camp::Friend;
+        if (isEnemys ? !m_world.Has<Varnok::OpponentTag>(unit) : !m_world.Has<Varnok::FriendTag>(unit)) return;
         Heal(m_world, light.Commands, unit, light.Damage, light.Damage.attackerSkillDamageRate);
     }
 

@@ -124,7 +124,8 @@ void LeaveThings(Entity monster, const MonsterConfig& row) {
                         : row.monsterType == MonsterType::Boss ? MonsterAttribute::msBossBufferAttribute
                                                                : MonsterAttribute::msNormalBufferAttribute;
     const float more = bonus->extraDropRate + 1;
-    if (row.monsterType == MonsterType::Boss) CalmDown();
+    // The last one of a small level is an elite.
+    if (row.monsterType == MonsterType::Boss || InGamingData::IsDecided()) CalmDown();
 
     if (!Manager::HasTag<FriendMonsterTag>(monster)) {
         for (const auto& [id, count] : drops)

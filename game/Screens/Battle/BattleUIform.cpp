@@ -45,7 +45,7 @@ void BattleUIform::EndBattle(GameEndMode mode) {
 // --- The hero's death
 
 void BattleUIform::OnHeroDie(Entity player) {
-    if (InGamingData::rebornTimes >= 1) {
+    if (InGamingData::rebornTimes >= 1 && !InGamingData::IsDecided()) {
         --InGamingData::rebornTimes;
         PlayerRebornOrNot();
         Manager::AddTag<VK_Battle::PlayerIgnoreDeathTag>(player);

@@ -1,4 +1,5 @@
 #include "game/Rules/Areas/Areas.h"
+#include "game/Rules/Areas/ForestRain.h"
 #include "game/Rules/Projectiles/FireBalls.h"
 #include "game/Rules/Projectiles/Flames.h"
 #include "game/Rules/Projectiles/MainShot.h"
@@ -106,6 +107,27 @@ TEST_F(HitEffectTest, ALightHealsWhomItReaches) {
     EXPECT_EQ(heals(light, {1.1f, 0, 0}), "");
     EXPECT_EQ(heals(HealingSpellNoneStartupComponent{light}, {1, 0, 4}), "");
     EXPECT_EQ(heals(HealingSpellNoneStartupComponent{light}, {1, 0, 0}), "151");
+}
+
+TEST_F(HitEffectTest, LightsAndRainHealTheSideThatSentThem) {
+    const auto healed = [this](Entity effect) {
+        Frame();
+        World().Destroy(effect);
+        std::string names;
+        const std::pair<const char*, Entity> units[] = {{"hero ", m_hero}, {"first ", m_first}, {"second ", m_second}};
+        for (const auto& [name, unit] : units) {
+            const auto heals = World().Buffer<HPRestoredBuffer>(unit);
+            if (!heals.IsEmpty()) names += name;
+            heals.Clear();
+        }
+        return names;
+    };
+    using Rain = AI::SkillAI::ForestRainDotComponent;
+    for (const auto& [targets, own] : {std::pair(Camp::Enemy, "hero "), std::pair(Camp::Friend, "first second ")}) {
+        EXPECT_EQ(healed(Effect(SpiralHealingComponent(), targets)), own);
+        EXPECT_EQ(healed(Effect(Rain{.heroHealing = 0.1f, .soldierHealing = 0.1f, .healingInterval = 9}, targets)),
+                  own);
+    }
 }
 
 TEST_F(HitEffectTest, BurningGroundHitsAllInItAtEachInterval) {

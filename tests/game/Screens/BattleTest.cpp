@@ -1,6 +1,7 @@
 #include "engine/UI/Pointer.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Battle/SummonManager.h"
+#include "game/Rules/Life/LifeParts.h"
 #include "game/Rules/Managers/PlayerMaker.h"
 #include "game/Rules/Support/SkillButtons.h"
 #include "game/Screens/Guides/GuideUIForm.h"
@@ -139,7 +140,14 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         Kill(PlayerSelfDatabase::entity);
         game.Press("m_ReBorn");
         game.Until("the hero's return", [] { return !PlayerMaker::msDead && !GameManager::TimeScalePause(); });
-        Win(game, 1);
+        FellTheLastBoss(game, 1);
+        game.Until("the victory", [] { return VK_Base::InGamingData::IsDecided(); });
+        VK_Base::InGamingData::rebornTimes = 1;
+        VK_Battle::LifeParts::OnHeroDie(PlayerSelfDatabase::entity);
+        EXPECT_FALSE(game.IsActive("m_RebornTips")) << "who falls after the victory needn't come back";
+        game.See("m_VictoryText");
+        game.See("m_Reward/m_Rare");
+        game.Pass(1);
         game.Picture("battle-victory");
         game.LeaveResult();
         // The hub announces what the first victory has opened.

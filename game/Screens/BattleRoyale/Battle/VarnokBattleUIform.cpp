@@ -15,6 +15,7 @@
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Battle/BattleWindow.h"
 #include "game/Screens/Battle/EnterBattle.h"
+#include "game/Screens/BattleRoyale/Battle/VarnokTipsUIForm.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Battle/WaveConfig.h"
 #include "game/Tables/Config/RoyaleIds.h"
@@ -51,6 +52,9 @@ static constexpr const char* ChoicePause = "WaitVarnokBattle";
 void VarnokBattleUIform::OnInit(const Value& userdata) {
     VKUIManager::Open("VarnokTipsUIForm", UIScene::Battle);
     FillItems<VarnokBattleHeadUIItem>(m_HeadPanel, TeamPlayerData::All());
+    // Above the buttons, where it is in other battles, the tip would lie on the players.
+    if (const auto tip = Object().FindAnywhere("m_attackModtip"))
+        Engine::Rectangle::Of(*tip)->SetAnchoredPosition({-440, -8});
     Hear(RoyaleWaveBegan, [this] { Go(Step::Choosing); });
     Hear(RoyaleOver, [this] { Go(Step::Over); });
     Hear(RoyaleMateHitBoss, [this](int32_t damage) { MirrorHit(damage); });
@@ -152,7 +156,8 @@ void VarnokBattleUIform::EndFight() {
     const bool isTimeOver = m_Step == Step::Waiting || m_Step == Step::Choosing;
     if (isTimeOver && Manager::QueryComponent(m_Boss, health, kind) && health.current > 0)
         if (const auto* boss = MonsterConfig::Get(kind.classifyID))
-            ShowTips(Engine::Format(Language("Royale_BossAway"), boss->Names()), 4);
+            if (const auto news = VKUIManager::Get<VarnokTipsUIForm>())  // a tip would lie below the choice of cards
+                news->Show(Engine::Format(Language("Royale_BossAway"), boss->Names()));
     Varnok::MonsterManager::Exit(false, true);  // the map stays, with what stands there
     EntityWorldManager::ms_MoveRange.InitClear();
     Varnok::VarnokItemManager::Exit();

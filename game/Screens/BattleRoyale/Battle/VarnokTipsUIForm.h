@@ -6,14 +6,14 @@
 
 namespace VK_UI {
 
-// Tells everybody who has thrown what at whom. Up to three such lines show at a time; the others wait.
+// Tells everybody who has thrown what at whom, and what else is news. Up to three lines show at a time; the others wait.
 class VarnokTipsUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
     void OnUpdate() override;
+    void Show(std::string info);
 
 private:
-    void Show(std::string info);
     void CheckShow();
 
     std::deque<std::string> mWaitShowList;

@@ -4,6 +4,7 @@
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Skills/LifeModifiers.h"
+#include "game/World/Audio/AudioManager.h"
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Records/ItemComponents.h"
 #include "game/World/Records/KillGrowth.h"
@@ -178,6 +179,17 @@ TEST_F(VictoryTest, TheLastFinalBossEndsTheLevelEvenIfHisLootFails) {
     EXPECT_EQ(Engine::Time::Scale(), 1);
     Pass(2);
     EXPECT_EQ(Marks(m_bosses[1]), "gone");
+}
+
+TEST_F(VictoryTest, TheLevelsMusicComesBackWhenAnEliteWasItsLastBoss) {
+    const Entity elite = Monster(Order(30002));
+    World().Add(elite, VK_Base::FinalBossComponent{30002});
+    InGamingData::totalBossNum = 3;
+    for (const Entity boss : m_bosses) Kill(boss);
+    constexpr int32_t music = 7;
+    InGamingData::mCurrentBGMusic = music;
+    Kill(elite);
+    EXPECT_EQ(Varnok::AudioManager::msLastMusicID, music);
 }
 
 TEST_F(VictoryTest, WhoLeavesBeforeTheEndSeesNoResult) {
