@@ -2,6 +2,7 @@
 
 #include "engine/Tween/Tween.h"
 #include "engine/UI/Graphic.h"
+#include "engine/UI/Text.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Events/LoadingNews.h"
 #include "game/Basics/Settings/LocalCacheManager.h"
@@ -43,13 +44,17 @@ void Initializer::Start() {
     StartupSteps::Progress(5);
 }
 
+Engine::Ref<Engine::CanvasGroup> WaitJianKangZongGaoClose::Words() {
+    return Object().GetComponentInChildren<Engine::Text>(true)->Object().GetOrAddComponent<Engine::CanvasGroup>();
+}
+
 void WaitJianKangZongGaoClose::Awake() {
     ms_Instance = this;
-    Object().GetOrAddComponent<Engine::CanvasGroup>()->SetAlpha(0);
+    Words()->SetAlpha(0);
 }
 
 void WaitJianKangZongGaoClose::Fade(float alpha, Engine::Action<> finished) {
-    const auto group = Object().GetComponent<Engine::CanvasGroup>();
+    const auto group = alpha > 0 ? Words() : Object().GetOrAddComponent<Engine::CanvasGroup>();
     Engine::Tweens::Finish(group, false);
     Engine::Tweens::Start(group, group->Alpha(), alpha, FadeSeconds, Engine::TweenClock::Real,
                           [group](float value) { group->SetAlpha(value); }, {.OnComplete = std::move(finished)});

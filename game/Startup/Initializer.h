@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Core/Task.h"
+#include "engine/UI/Graphic.h"
 #include "game/Framework/Actors/tComponent.h"
 #include "game/Framework/BehaviourTree/NewAINode.h"
 #include "game/Startup/StartupSteps.h"
@@ -13,7 +14,8 @@ public:
     void Start() override;
 };
 
-// The health notice. It fades in while the game loads, and out when that is done.
+// The health notice. Its words fade in while the game loads, on a ground that hides what comes until then, and it fades
+// out when that is done.
 class WaitJianKangZongGaoClose : public Engine::Component {
 public:
     static Engine::Ref<WaitJianKangZongGaoClose> Instance() { return ms_Instance.Lock(); }
@@ -21,6 +23,8 @@ public:
     void Fade(float alpha, Engine::Action<> finished);
 
 private:
+    Engine::Ref<Engine::CanvasGroup> Words();
+
     static inline Engine::Weak<WaitJianKangZongGaoClose> ms_Instance;
 };
 

@@ -98,8 +98,9 @@ Engine::Task<> StoryUIForm::BeginLevel(const MapDesConfig& level) {
     const Engine::Completion<bool> due;
     mWaitSoldierStoryTime = due;
     AudioManager::MusicOff();
+    // Everything is there by now, and the player looks at a bar that stands still.
     AI::Timer::WaitSecond(
-        2000, [due] { due.Settle(true); }, true);
+        100, [due] { due.Settle(true); }, true);
     const Task<bool> waiting = due.Wait();
     const bool isDue = co_await waiting;
     const Task<> playing = PlayStory(isDue ? opening : 0);

@@ -104,22 +104,28 @@ void TaskUIForm::OnClose(const Value& userdata) {
     UIFormBase::OnClose(userdata);
 }
 
-void TaskUIForm::ShowPage() {
+Engine::FreeTask<> TaskUIForm::ShowPage() {
     const ETaskType type = m_Pages.Chosen();
     const bool isAchievements = type == ETaskType::eAchieve;
+    m_Pages.ShowDots([](ETaskType page) { return Waits(page); });
+    m_Achievements.ShowDots([](EAchieveType page) { return Waits(page); });
+    m_GetAll->SetInteractable(!isAchievements && Waits(type));
+    if (!isAchievements) ShowBar(type);
+
+    std::vector<ShownTask> tasks = isAchievements ? AchievementsOf(m_Achievements.Chosen()) : TasksOf(type);
+    const std::string taken =
+        Engine::Format("{0}/{1}", std::ranges::count(tasks, ShownTask::Taken, &ShownTask::Is), tasks.size());
+    const auto filling = FillTasks(*this, m_Content, std::move(tasks),
+                                   [this](int32_t task) { return Take({static_cast<uint32_t>(task)}); });
+    const bool filled = co_await filling;
+    if (!filled) co_return;
+
+    // What stands around the list moves it, and so waits for the new tasks.
+    SetText(m_Complish, taken);
     SetShow(m_AchieveTabs, isAchievements);
     SetShow(m_GetAll, !isAchievements);
     SetShow(m_TimeLeft, !isAchievements);
     SetShow(&m_Bar->Object(), !isAchievements);
-    if (!isAchievements) ShowBar(type);
-
-    std::vector<ShownTask> tasks = isAchievements ? AchievementsOf(m_Achievements.Chosen()) : TasksOf(type);
-    SetText(m_Complish,
-            Engine::Format("{0}/{1}", std::ranges::count(tasks, ShownTask::Taken, &ShownTask::Is), tasks.size()));
-    FillTasks(*this, m_Content, std::move(tasks), [this](int32_t task) { return Take({static_cast<uint32_t>(task)}); });
-    m_Pages.ShowDots([](ETaskType page) { return Waits(page); });
-    m_Achievements.ShowDots([](EAchieveType page) { return Waits(page); });
-    m_GetAll->SetInteractable(!isAchievements && Waits(type));
 }
 
 void TaskUIForm::ShowBar(ETaskType type) {

@@ -16,7 +16,7 @@ public:
 
 private:
     FreeTask<> Begin();
-    void ShowPage();
+    FreeTask<> ShowPage();
     void ShowBar(ETaskType type);
     Task<> Take(std::vector<uint32_t> tasks, std::vector<uint32_t> steps = {});
     Task<> TakeStep(ETaskType type, int32_t step);

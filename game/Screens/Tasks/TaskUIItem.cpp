@@ -69,9 +69,9 @@ void TaskUIItem::OnInit(const Value& userdata) {
     ShowGoods(m_reward, task->Reward);
 }
 
-void FillTasks(UIFormBase& form, const Engine::Ref<Engine::SceneObject>& list, std::vector<ShownTask> tasks,
-               std::function<Engine::Task<>(int32_t id)> take) {
-    form.FillItems<TaskUIItem>(list, std::move(tasks), [take](TaskUIItem& item, const ShownTask& task) {
+Engine::FreeTask<bool> FillTasks(UIFormBase& form, const Engine::Ref<Engine::SceneObject>& list,
+                                 std::vector<ShownTask> tasks, std::function<Engine::Task<>(int32_t id)> take) {
+    return form.FillItems<TaskUIItem>(list, std::move(tasks), [take](TaskUIItem& item, const ShownTask& task) {
         UIFormBase::AddClick(item.m_Get, [take, id = task.Id] { return take(id); });
     });
 }

@@ -83,7 +83,7 @@ private:
 };
 
 // The tasks in a list. `take` gets the id of one whose reward the player wants.
-void FillTasks(UIFormBase& form, const Engine::Ref<Engine::SceneObject>& list, std::vector<ShownTask> tasks,
-               std::function<Engine::Task<>(int32_t id)> take);
+Engine::FreeTask<bool> FillTasks(UIFormBase& form, const Engine::Ref<Engine::SceneObject>& list,
+                                 std::vector<ShownTask> tasks, std::function<Engine::Task<>(int32_t id)> take);
 
 }  // namespace VK_UI
