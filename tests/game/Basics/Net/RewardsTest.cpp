@@ -505,3 +505,20 @@ TEST_F(RewardsTest, NobodyHelpsForHisOwnCallOrIsPaidForHisOwnThanks) {
     reward.SetTargetRoleId(anna);
     EXPECT_NO_THROW(Ask(reward, "berta"));
 }
+
+// Older servers let two teams have one name.
+TEST_F(RewardsTest, ATeamKeepsItsNameButNoNewOneIsLikeAnother) {
+    const auto found = [this](const std::string& captain, const std::string& name, bool isNew) {
+        Msg::C2SCreateTeam team;
+        team.SetName(name);
+        team.SetIsCreate(isNew);
+        Ask(team, captain);
+    };
+    Join("berta");
+    found("anna", "Ferrymen", true);
+    EXPECT_THROW(found("berta", "ferry men", true), Server::Refusal);
+    found("berta", "Weavers", true);
+    EXPECT_THROW(found("berta", "Ferrymen", false), Server::Refusal);
+    With([](Player& player) { Server::TeamOf(player)->Info()->ShowInfo()->SetName("Ferrymen"); }, "berta");
+    EXPECT_NO_THROW(found("berta", "Ferrymen", false));
+}
