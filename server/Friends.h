@@ -24,7 +24,7 @@ std::vector<uint64_t> FriendIds(Player& player);
 void Say(Player& sender, Player& other, const ChatRef& message);
 // The same for a notice: the sender's client shows it, too.
 void Notify(Player& sender, Player& other, const ChatRef& message);
-// Those that the player keeps in his talk with a friend.
+// Those of a friend that the player keeps in their talk; not his own.
 std::vector<std::shared_ptr<Msg::BarrierHelp>> NoticesOf(Player& player, uint64_t friendId);
 
 }  // namespace Server

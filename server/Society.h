@@ -4,6 +4,9 @@
 
 namespace Server {
 
+// What tells a name from others: without blanks, capitals and what nobody sees.
+std::string WhatIsSeenOf(std::string_view name);
+
 // All who play here, real and invented, as one request sees them:
 //
 //     Player& friend_ = player.Others().Find(request.RoleId());
@@ -11,9 +14,6 @@ namespace Server {
 //     reply.SetPlayerInfo(friend_.Card());
 //
 // A refused request undoes what it did to any of them.
-// What tells a name from others: without blanks, capitals and what nobody sees.
-std::string WhatIsSeenOf(std::string_view name);
-
 class Society {
 public:
     explicit Society(Accounts& accounts) : m_accounts(accounts) {}

@@ -177,7 +177,15 @@ void AreaRefresh(Player& player, const Msg::C2SAreaRefresh&, Msg::S2CAreaRefresh
 
 // --- The overview, the ranking and the records
 
+// When his place began to bring what it does each hour: now, where a clock has been set back.
+uint64_t HeldSince(Player& player) {
+    Record& record = RecordOf(player);
+    record.SetOnHookStartTime(std::min(record.OnHookStartTime(), TimeStamp()));
+    return record.OnHookStartTime();
+}
+
 void ApplyAreaInfo(Player& player, const Msg::C2SApplyAreaInfo&, Msg::S2CApplyAreaInfo& reply) {
+    HeldSince(player);
     if (RecordOf(player).PlayerInfos().empty()) DrawOpponents(player);
     reply.MergeFrom(RecordOf(player));
     reply.PlayerInfos() = ShowOpponents(player);
@@ -297,8 +305,7 @@ Amounts TakeHours(Player& player) {
     constexpr uint64_t Hour = 3600, Tolerance = 2;  // the client's clock may be a little ahead
     Record& record = RecordOf(player);
     const AwardArenaConfig* award = AwardOf(player);
-    const uint64_t now = TimeStamp() + Tolerance, start = std::min(Believed(record.OnHookStartTime(), Hour), now);
-    const uint64_t hours = (now - start) / Hour;
+    const uint64_t start = HeldSince(player), hours = (TimeStamp() + Tolerance - start) / Hour;
     Amounts goods;
     if (!award || !hours) return goods;
     const auto most = static_cast<uint64_t>(award->time);

@@ -332,7 +332,8 @@ std::vector<std::shared_ptr<Msg::BarrierHelp>> NoticesOf(Player& player, uint64_
     std::vector<std::shared_ptr<Msg::BarrierHelp>> notices;
     if (const auto talk = Find(player, friendId))
         for (const auto& message : talk->ChatInfos())
-            if (message->BarrierHelp()) notices.push_back(message->BarrierHelp());
+            if (message->BarrierHelp() && message->TextInfo()->PlayerInfo()->RoleId() == friendId)
+                notices.push_back(message->BarrierHelp());
     return notices;
 }
 

@@ -76,8 +76,7 @@ void Unpack(Player& player, const Msg::Mail& mail, std::vector<std::shared_ptr<M
 // --- Answers
 
 void FirstMails(Player&, Msg::S2CGetAllMail& mails) {
-    constexpr uint32_t welcome = 1;
-    Add(mails.MailList(), welcome, Packed({{ItemId::Copper, 500}, {ItemId::BattleTicket, 5}}));
+    Add(mails.MailList(), LetterId::Welcome, Packed({{ItemId::Copper, 500}, {ItemId::BattleTicket, 5}}));
 }
 
 void GetAllMail(Player& player, const Msg::C2SGetAllMail&, Msg::S2CGetAllMail& reply) {

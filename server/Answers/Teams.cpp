@@ -216,10 +216,10 @@ void CreateTeam(Player& player, const Msg::C2SCreateTeam& request, Msg::S2CCreat
     const std::string seen = WhatIsSeenOf(request.Name());
     if (seen.empty() || request.Name().size() > longestName || request.Text().size() > longestText)
         throw Refusal{InvalidRequest};
-    const uint64_t own = request.IsCreate() ? 0 : OwnTeamAsCaptain(player).ShowInfo()->OnlyId();
+    // A team that has a name already keeps it, even if another one from older days is called the same.
+    const bool isNew = request.IsCreate() || WhatIsSeenOf(OwnTeamAsCaptain(player).ShowInfo()->Name()) != seen;
     for (const auto& other : Teams(player))
-        if (other->Info()->ShowInfo()->OnlyId() != own && WhatIsSeenOf(other->Info()->ShowInfo()->Name()) == seen)
-            throw Refusal{NameTaken};
+        if (isNew && WhatIsSeenOf(other->Info()->ShowInfo()->Name()) == seen) throw Refusal{NameTaken};
     if (request.IsCreate()) {
         CheckFree(player);
         for (const auto& other : Teams(player)) Remove(other->Info()->ApplyRoles(), player.RoleId());

@@ -31,10 +31,10 @@
 #include "game/Tables/Messages/TrialCampSoldier.h"
 #include "game/Tables/Messages/TrialInfoDB.h"
 #include "server/Answer.h"
+#include "server/Clock.h"
 #include "server/Event.h"
 #include "server/Gear.h"
 #include "server/Island.h"
-#include "server/Periods.h"
 #include "server/Tasks.h"
 
 namespace Server {
@@ -61,11 +61,12 @@ uint64_t Recover(Player& player) {
     auto& own = player.State<Own>();
     const uint32_t has = player.ItemCount(ItemId::IslandStamina);
     const bool isNew = !own.HasRefreshItemTime();
-    const uint64_t due = isNew ? most : (now - std::min(Believed(own.RefreshItemTime(), wait), now)) / wait;
+    const uint64_t start = std::min(own.RefreshItemTime(), now);  // it lies ahead where a clock has been set back
+    const uint64_t due = isNew ? most : (now - start) / wait;
     if (has < most && due > 0)
         player.ChangeItem(ItemId::IslandStamina, static_cast<int64_t>(std::min<uint64_t>(due, most - has)));
     const bool isFull = has + due >= most;
-    own.SetRefreshItemTime(isFull ? now : own.RefreshItemTime() + due * wait);
+    own.SetRefreshItemTime(isFull ? now : start + due * wait);
     return isFull ? 0 : own.RefreshItemTime() + wait;
 }
 

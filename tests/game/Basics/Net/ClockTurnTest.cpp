@@ -4,7 +4,9 @@
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/TrialConfig.h"
 #include "game/Tables/Config/Tasks/ActivityConfig.h"
+#include "game/Tables/Messages/C2SApplyAreaInfo.h"
 #include "game/Tables/Messages/C2SApplyTrialCampInfo.h"
+#include "game/Tables/Messages/C2SAreaTakeOnHookReward.h"
 #include "game/Tables/Messages/C2SBossBattleStart.h"
 #include "game/Tables/Messages/C2SBuildOneKeyTake.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
@@ -13,6 +15,7 @@
 #include "game/Tables/Messages/C2SFlush.h"
 #include "game/Tables/Messages/C2SGetAllGiftInfo.h"
 #include "game/Tables/Messages/C2SGetTaskInfo.h"
+#include "game/Tables/Messages/C2SGetTrialStrength.h"
 #include "game/Tables/Messages/C2SGMRequest.h"
 #include "game/Tables/Messages/C2SLookAdBefore.h"
 #include "game/Tables/Messages/C2SRecharge.h"
@@ -79,6 +82,9 @@ public:
         if (step == "signs in") return Ask(Msg::C2SEightSignTake()) != nullptr;
         if (step == "fights a boss") return Ask(Msg::C2SBossBattleStart()) != nullptr;
         if (step == "empties the city") return Ask(Msg::C2SBuildOneKeyTake()) != nullptr;
+        if (step == "sees the arena") return Ask(Msg::C2SApplyAreaInfo()) != nullptr;
+        if (step == "takes its hours") return Ask(Msg::C2SAreaTakeOnHookReward()) != nullptr;
+        if (step == "rests") return Ask(Msg::C2SGetTrialStrength()) != nullptr;
         if (step == "takes the free pack") {
             Msg::C2SRecharge request;
             request.SetConfigId(22);
@@ -312,6 +318,10 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
         {"2026-12-28 12:00, 2027-01-03 12:00, has won a royale, 2026-12-28 12:00, 2027-01-03 12:00", ""},
         {"2026-12-25 12:00, story 6, fights a boss, fights a boss, fights a boss, !fights a boss, 2026-11-25 12:00, "
          "fights a boss, !empties the city",
+         ""},
+        // What grows with time begins anew where the clock is set back: it neither comes at once nor stops for a month.
+        {"2026-12-25 12:00, is the best, sees the arena, rests, item 225 -20, 2026-11-25 12:00, sees the arena, !takes "
+         "its hours, rests, owns 225 80, 2026-11-25 15:00, takes its hours, rests, !owns 225 80",
          ""},
     };
     for (const auto& [steps, got] : cases) {

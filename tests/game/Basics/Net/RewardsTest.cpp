@@ -7,9 +7,11 @@
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Messages/ArenaFight.h"
 #include "game/Tables/Messages/BarrierDropItem.h"
+#include "game/Tables/Messages/C2SApplyHelp.h"
 #include "game/Tables/Messages/C2SApplyJoinTeam.h"
 #include "game/Tables/Messages/C2SAreaBattleEnd.h"
 #include "game/Tables/Messages/C2SBarrierBattleStart.h"
+#include "game/Tables/Messages/C2SBorrowSoldier.h"
 #include "game/Tables/Messages/C2SBossBattleEnd.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
 #include "game/Tables/Messages/C2SCreateTeam.h"
@@ -18,11 +20,13 @@
 #include "game/Tables/Messages/C2SFriendApplyAdd.h"
 #include "game/Tables/Messages/C2SFriendSendVit.h"
 #include "game/Tables/Messages/C2SFriendTakeVit.h"
+#include "game/Tables/Messages/C2SHelpThank.h"
 #include "game/Tables/Messages/C2SInitShop.h"
 #include "game/Tables/Messages/C2SRechargeSignSign.h"
 #include "game/Tables/Messages/C2SResourceBarrierEnd.h"
 #include "game/Tables/Messages/C2SResourceBarrierStart.h"
 #include "game/Tables/Messages/C2SSellEquip.h"
+#include "game/Tables/Messages/C2STakeHelpThankReward.h"
 #include "game/Tables/Messages/C2STakeRechargeSignNumReward.h"
 #include "game/Tables/Messages/C2STakeSoldierTaskReward.h"
 #include "game/Tables/Messages/C2STeamLogic.h"
@@ -31,6 +35,7 @@
 #include "game/Tables/Messages/Equipment.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/KeptFriends.h"
+#include "game/Tables/Messages/KeptNotices.h"
 #include "game/Tables/Messages/KeptTeam.h"
 #include "game/Tables/Messages/Mail.h"
 #include "game/Tables/Messages/RechargeCardInfo.h"
@@ -101,6 +106,15 @@ protected:
         std::shared_ptr<Msg::Message> reply;
         With([&](Player& player) { reply = Server::Answer::To(player, request); }, name);
         return std::static_pointer_cast<typename Request::Reply>(reply);
+    }
+    void Befriend(const std::string& other) {
+        Msg::C2SFriendApplyAdd apply;
+        apply.SetRoleId(m_accounts.Find("anna")->Id);
+        Ask(apply, other);
+        Msg::C2SFriendAgreeWithIgnore agree;
+        agree.RoleIds() = {m_accounts.Find(other)->Id};
+        agree.SetLogicType(1);
+        Ask(agree);
     }
     void ComeBackAfter(uint64_t days) {
         Server::ClockAhead += static_cast<int64_t>(days * Server::ADay);
@@ -299,17 +313,7 @@ TEST_F(RewardsTest, ANewSoldierBringsHisPackAlong) {
 // Goods are counted before and after, with those that come by letter.
 TEST_F(RewardsTest, WhatIsEarnedStays) {
     const uint64_t anna = m_accounts.Find("anna")->Id, berta = Join("berta"), carla = Join("carla");
-    const auto befriend = [&](uint64_t one, const std::string& other) {
-        Msg::C2SFriendApplyAdd apply;
-        apply.SetRoleId(one);
-        Ask(apply, other);
-        Msg::C2SFriendAgreeWithIgnore agree;
-        agree.RoleIds() = {m_accounts.Find(other)->Id};
-        agree.SetLogicType(1);
-        Ask(agree);
-    };
-    befriend(anna, "berta");
-    befriend(anna, "carla");
+    for (const char* other : {"berta", "carla"}) Befriend(other);
     const auto send = [&](const std::string& from) {
         Msg::C2SFriendSendVit gift;
         gift.SetTargetRoleId(anna);
@@ -460,4 +464,61 @@ TEST_F(RewardsTest, WhatIsEarnedStays) {
         one.Do();
         EXPECT_EQ(has(one.Item) - before, one.Gain) << one.What;
     }
+}
+
+// Both keep a call for help and the thanks in their talk, but only who was meant answers them.
+TEST_F(RewardsTest, NobodyHelpsForHisOwnCallOrIsPaidForHisOwnThanks) {
+    const uint64_t anna = m_accounts.Find("anna")->Id, berta = Join("berta"), carla = Join("carla");
+    for (const char* other : {"berta", "carla"}) Befriend(other);
+    const auto last = [this] {
+        uint32_t notice = 0;
+        With([&](Player& player) { notice = player.Others().Common<Msg::KeptNotices>().Last(); });
+        return notice;
+    };
+    const auto call = [&](const std::string& name, uint64_t friendId) {
+        With([](Player& player) { player.ChangeItem(ItemId::CallForHelp, 5); }, name);
+        Msg::C2SApplyHelp request;
+        request.RoleIds() = {friendId};
+        request.SetText("help");
+        Ask(request, name);
+        return last();
+    };
+    const auto lend = [&](const std::string& name, uint64_t friendId, uint32_t notice) {
+        Msg::C2SBorrowSoldier request;
+        request.SetSoldierId(20001);
+        request.SetTargetRoleId(friendId);
+        request.SetChatOnlyId(notice);
+        Ask(request, name);
+        return last();
+    };
+    const uint32_t carlas = call("carla", anna), annas = call("anna", berta);
+    EXPECT_THROW(lend("anna", berta, annas), Server::Refusal);
+    Msg::C2SHelpThank thank;
+    thank.SetTargetRoleId(berta);
+    thank.SetChatOnlyId(lend("berta", anna, annas));
+    EXPECT_NO_THROW(lend("anna", carla, carlas)) << "who was helped still helps others";
+    Ask(thank);
+    Msg::C2STakeHelpThankReward reward;
+    reward.SetChatOnlyId(last());
+    reward.SetTargetRoleId(berta);
+    EXPECT_THROW(Ask(reward), Server::Refusal);
+    reward.SetTargetRoleId(anna);
+    EXPECT_NO_THROW(Ask(reward, "berta"));
+}
+
+// Older servers let two teams have one name.
+TEST_F(RewardsTest, ATeamKeepsItsNameButNoNewOneIsLikeAnother) {
+    const auto found = [this](const std::string& captain, const std::string& name, bool isNew) {
+        Msg::C2SCreateTeam team;
+        team.SetName(name);
+        team.SetIsCreate(isNew);
+        Ask(team, captain);
+    };
+    Join("berta");
+    found("anna", "Ferrymen", true);
+    EXPECT_THROW(found("berta", "ferry men", true), Server::Refusal);
+    found("berta", "Weavers", true);
+    EXPECT_THROW(found("berta", "Ferrymen", false), Server::Refusal);
+    With([](Player& player) { Server::TeamOf(player)->Info()->ShowInfo()->SetName("Ferrymen"); }, "berta");
+    EXPECT_NO_THROW(found("berta", "Ferrymen", false));
 }
