@@ -8,6 +8,7 @@
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
+#include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SGetFirstRecharge.h"
@@ -65,7 +66,11 @@ void RechargeUIForm::UpdateAll() {
         const bool canTake = !isTaken && RedDots::IsReached(*row);
         isOver = isOver && isTaken;
         if (canTake) waits.push_back(static_cast<uint32_t>(row->id));
-        const std::string instead = isTaken ? "" : VKTools::InsteadOf(RechargeFirstConfig::FirstKey(row->reward));
+        // In a word or two: there is one line of room.
+        const int32_t unit = RechargeFirstConfig::FirstKey(row->reward);
+        const bool isDouble = !isTaken && !VKTools::InsteadOf(unit).empty();
+        const std::string instead =
+            isDouble ? Language(IdRanges::Heroes.Has(unit) ? "Hero_AsDiamonds" : "Soldier_AsPieces") : "";
         ShowGoods(m_Day[tier * Days + row->day], row->reward, [isTaken, canTake, instead](RewardItem& item) {
             SetText(item.m_desText, instead);
             SetShow(item.m_desText, !instead.empty());

@@ -141,6 +141,7 @@ void TrialMapUIForm::OfferWhatWaits() {
 
 Engine::FreeTask<> TrialMapUIForm::OnStart() {
     UIMapDrag::mbCanDrag = m_showsRun = true;
+    SetShow(m_TimeLeft, true);
     m_map->UpdataMap();
     const Task<> role = m_map->ResetRole();
     co_await role;
