@@ -5,6 +5,7 @@
 #include "server/Answer.h"
 #include "server/Clock.h"
 #include "server/Frame.h"
+#include "server/InventedPlayers.h"
 #include "server/Society.h"
 
 namespace Server {
