@@ -1,7 +1,10 @@
 #include "game/Screens/Hub/MainUIForm.h"
 
+#include "engine/App/Application.h"
+#include "engine/Assets/Assets.h"
 #include "engine/Core/Date.h"
 #include "engine/Files/Preferences.h"
+#include "engine/Render/Painter.h"
 #include "engine/UI/Curtain.h"
 #include "engine/UI/FigureGraphic.h"
 #include "game/Account/Data/AccountInfo.h"
@@ -34,6 +37,7 @@
 #include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SClientLoginAfter.h"
@@ -74,6 +78,17 @@ void Enter(Engine::SkeletonPlayer& figure) {
         figure.Complete.Clear();
         figure.Play(0, "idel", true);
     });
+}
+
+// Of a template, without what it hides.
+std::vector<Engine::Ref<const Engine::Picture>> PicturesIn(const Engine::SceneObject& node) {
+    std::vector<Engine::Ref<const Engine::Picture>> pictures;
+    if (!node.IsActiveSelf()) return pictures;
+    if (const auto image = node.GetComponent<Engine::Image>(); image && image->Sprite())
+        pictures.push_back(image->Sprite());
+    for (const auto& child : node.Children())
+        for (const auto& picture : PicturesIn(*child)) pictures.push_back(picture);
+    return pictures;
 }
 
 std::string Digits(uint64_t seconds) {
@@ -148,6 +163,46 @@ void MainUIForm::ShowHub() {
     Every(1, Clock::Real, [this] { EverySecond(); });
     Every(60, Clock::Real, [this] { m_hasNews = true; });  // what comes with time alone
     AI::TriggerBus::PostTrigger(LoadingNews::Ended);
+    if (m_prepared.empty()) PrepareScreens();
+}
+
+// While the player rests here, the pictures are made that the next screens show first: so these open at once.
+Engine::FreeTask<> MainUIForm::PrepareScreens() {
+    if (!Engine::Application::Paint()) co_return;
+    const auto prepare = [this](const Ref<const Engine::Picture>& picture) {
+        Engine::Painter* const painter = Engine::Application::Paint();
+        if (!picture || !painter) return;
+        painter->Prepare(*picture);
+        m_prepared.push_back(picture);
+    };
+    // The way to the next battle comes first.
+    const auto* next = DataConfig::Get<MapDataConfig>().Find(AccountInfo::GetInstance().accountCurrentMapId, false);
+    const int32_t here = next ? next->chapter_id : 0;
+    for (const auto& chapter : DataConfig::Get<BigmapDataConfig>().values) {
+        if (chapter->id == here) prepare(Engine::Picture::Load("PicBackGround/" + chapter->picture + ".png"));
+        if (chapter->id <= here + 1) prepare(Engine::Picture::Load("PicBackGround/" + chapter->chapterPic + ".png"));
+    }
+    for (const auto& map : DataConfig::Get<MapDataConfig>().values) {
+        const auto* level =
+            map->chapter_id == here ? DataConfig::Get<MapDesDataConfig>().Find(map->id, false) : nullptr;
+        if (level) prepare(Engine::Picture::Load("CharacterPic/" + level->icon + ".png"));
+    }
+
+    for (const HubEntry& row : HubEntries()) {
+        const auto rest = Engine::Tasks::Delay(200);
+        co_await rest;
+        const auto idle =
+            Engine::Tasks::Until([this] { return !IsAlive() || (m_isInFront && !Engine::Curtain::IsAnyDown()); });
+        co_await idle;
+        if (!IsAlive()) co_return;
+        if (!HasScreen(row) || StateOf(row.Function) != FunctionState::Open) continue;
+        const auto loading = Engine::Assets::Load<Engine::Template>(Engine::Format("OutSide/{0}.xml", row.Form));
+        const auto loaded = loading.Wait();
+        const Ref<Engine::Template> screen = co_await loaded;
+        if (!screen || !IsAlive()) continue;
+        for (const auto& root : screen->Roots())
+            for (const auto& picture : PicturesIn(*root)) prepare(picture);
+    }
 }
 
 void MainUIForm::ShowLevel() {

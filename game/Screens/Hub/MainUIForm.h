@@ -37,6 +37,8 @@ private:
     void ShowHub();  // once at each opening
     void ShowLevel();
     bool m_IsShown = false;
+    FreeTask<> PrepareScreens();
+    std::vector<Engine::Ref<const Engine::Picture>> m_prepared;
     FreeTask<> AskForNews(bool isNewDay = false);
     FreeTask<> Renew();
     FreeTask<> OpenTeamPanel();
