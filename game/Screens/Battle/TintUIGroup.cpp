@@ -24,10 +24,12 @@ void TintUIGroup::ShowHurt(UIFormBase& form, const Ref<Image>& edges) {
     Varnok::HealthComponent health;
     Varnok::EntityCommonManager::QueryComponent(Varnok::PlayerSelfDatabase::entity, health);
     if (!edges || edges->Object().IsActive() || health.limit() <= 0) return;
-    const float left = static_cast<float>(health.current) / static_cast<float>(health.limit());
+    const float lost = 1 - static_cast<float>(health.current) / static_cast<float>(health.limit());
+    constexpr float scratch = 0.05f;  // nobody would see it, but a heavy hit right after it would have to wait
+    if (lost < scratch) return;
     const auto* rates = DamageRateConfig::Get();
     SetShow(edges, true);
-    Fade(edges, std::clamp(1 - left, 0.0f, 1.0f), 0.2f);
+    Fade(edges, std::min(lost, 1.0f), 0.2f);
     form.After(rates ? rates->underAttackFadeTime + 1 : 1, Clock::Game,
                [edges] { Fade(edges, 0, 0.2f, [edges] { SetShow(edges, false); }); });
 }
