@@ -16,7 +16,7 @@ void GetBattleTicket(Player& player, const Msg::C2SGetBattleTicket&, Msg::S2CGet
     auto& login = player.State<Msg::S2CLoginInfo>();
     constexpr uint64_t Tolerance = 2;  // the client's clock may be a little ahead
     const uint64_t now = TimeStamp() + Tolerance;
-    if (login.BattleTicketStartTime() > now) login.SetBattleTicketStartTime(now);  // a clock has been set back
+    if (login.BattleTicketStartTime() > now) login.SetBattleTicketStartTime(TimeStamp());  // a clock has been set back
     const uint64_t start = login.BattleTicketStartTime(), due = (now - start) / interval;
     const int64_t room = ParamConfig::GetInt(ParamId::MostTickets) - int64_t(player.ItemCount(ItemId::BattleTicket));
     if (!due) return;

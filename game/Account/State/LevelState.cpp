@@ -26,7 +26,8 @@ const Push s_login([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
     MainLevelUIFormState::mUnlockBarrierHideInfos = login->UnlockBarrierHideInfos();
     HelpBattleUIFormState::mBorrowSoldier =
         login->BorrowSoldierInfo() ? login->BorrowSoldierInfo()->Soldier() : nullptr;
-    MainUIFormState::OpenTicketTime(ServerTime::SecondsUntil(login->BattleTicketStartTime())
+    // It lies ahead where the server's clock has been set back.
+    MainUIFormState::OpenTicketTime(std::min<int64_t>(ServerTime::SecondsUntil(login->BattleTicketStartTime()), 0)
                                     + MainUIFormState::SecondsPerTicket());
     CollectLevelUIFormState::TakenMapId = static_cast<int32_t>(login->TakeMaxSourceBarrierConfigId());
     CollectLevelUIFormState::TakeInit();
@@ -41,7 +42,12 @@ const PushPart s_seenOnce([](const Msg::S2CGetAllRedInfo& message) {
     BossChallengeUIFormState::mShowAnimationFirst = message.Infos();
 });
 
-const Push s_ticket([](const Msg::S2CGetBattleTicket&) {});  // the items tell of it
+// The items have told of a ticket, and begun the next countdown. Without one it begins anew.
+const Push s_ticket([](const Msg::S2CGetBattleTicket&) {
+    if (MainUIFormState::mTicketTimeEnd
+        && MainUIFormState::mTicketTimeEnd <= static_cast<double>(ServerTime::GetNowServerSecondTime(false)))
+        MainUIFormState::OpenTicketTime(MainUIFormState::SecondsPerTicket());
+});
 
 }  // namespace
 

@@ -2,13 +2,16 @@
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/State/GuideNews.h"
 #include "game/Account/State/LevelState.h"
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Chat/VarnokMsgUIItem.h"
 #include "game/Screens/Hub/ChangeCharacterUIForm.h"
 #include "game/Screens/Hub/MainUIForm.h"
 #include "game/Screens/Hub/PlayModeLevelUIForm.h"
 #include "game/Tables/Config/Texts/ScreenConfig.h"
+#include "game/Tables/Messages/RoleTeamInfo.h"
 #include "game/Tables/Messages/S2CChickenInvite.h"
+#include "game/Tables/Messages/S2CGetBattleTicket.h"
 #include "game/Tables/Messages/S2CGetChickenFriend.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "tests/game/Screens/FormFixture.h"
@@ -90,6 +93,21 @@ TEST_F(HubTest, AnInvitationFromAHiddenWindowShowsOnlyWhileItsHostWaits) {
         VKUIManager::CloseUI<VarnokMsgUIItem>();
         Pass(0.5);
     }
+}
+
+// Where the server's clock has been set back, its beginning lies ahead, and no ticket comes at first.
+TEST_F(HubTest, TheNextTicketIsAlwaysOnItsWay) {
+    const auto left = [] { return ServerTime::SecondsUntil(static_cast<uint64_t>(MainUIFormState::mTicketTimeEnd)); };
+    const int64_t wait = MainUIFormState::SecondsPerTicket();
+    Msg::S2CLoginInfo login;
+    login.SetRoleTeamInfo(std::make_shared<Msg::RoleTeamInfo>());
+    login.SetBattleTicketStartTime(static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false) + 7200));
+    Answer(static_cast<uint16_t>(login.Descriptor().Id), login);
+    EXPECT_NEAR(left(), wait, 2);
+    Clock.Advance(static_cast<double>(wait));
+    EXPECT_LE(left(), 0);
+    Answer(static_cast<uint16_t>(Msg::S2CGetBattleTicket::Descriptor().Id), Msg::S2CGetBattleTicket());
+    EXPECT_NEAR(left(), wait, 2);
 }
 
 TEST_F(HubTest, ADotShowsWhereSomethingWaits) {

@@ -14,6 +14,7 @@
 #include "game/Tables/Messages/C2SEnterTrialCampInfo.h"
 #include "game/Tables/Messages/C2SFlush.h"
 #include "game/Tables/Messages/C2SGetAllGiftInfo.h"
+#include "game/Tables/Messages/C2SGetBattleTicket.h"
 #include "game/Tables/Messages/C2SGetTaskInfo.h"
 #include "game/Tables/Messages/C2SGetTrialStrength.h"
 #include "game/Tables/Messages/C2SGMRequest.h"
@@ -84,6 +85,7 @@ public:
         if (step == "empties the city") return Ask(Msg::C2SBuildOneKeyTake()) != nullptr;
         if (step == "sees the arena") return Ask(Msg::C2SApplyAreaInfo()) != nullptr;
         if (step == "takes its hours") return Ask(Msg::C2SAreaTakeOnHookReward()) != nullptr;
+        if (step == "waits for a ticket") return Ask(Msg::C2SGetBattleTicket()) != nullptr;
         if (step == "rests") return Ask(Msg::C2SGetTrialStrength()) != nullptr;
         if (step == "takes the free pack") {
             Msg::C2SRecharge request;
@@ -320,8 +322,9 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
          "fights a boss, !empties the city",
          ""},
         // What grows with time begins anew where the clock is set back: it neither comes at once nor stops for a month.
-        {"2026-12-25 12:00, is the best, sees the arena, rests, item 225 -20, 2026-11-25 12:00, sees the arena, !takes "
-         "its hours, rests, owns 225 80, 2026-11-25 15:00, takes its hours, rests, !owns 225 80",
+        {"2026-12-25 12:00, is the best, sees the arena, rests, item 225 -20, item 3 -2, 2026-11-25 12:00, sees the "
+         "arena, !takes its hours, rests, owns 225 80, waits for a ticket, owns 3 28, 2026-11-25 12:05, waits for a "
+         "ticket, owns 3 29, 2026-11-25 15:00, takes its hours, rests, !owns 225 80",
          ""},
     };
     for (const auto& [steps, got] : cases) {
