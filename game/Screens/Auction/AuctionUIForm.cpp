@@ -75,6 +75,9 @@ void AuctionUIForm::OnInit(const Value& userdata) {
     m_goods.Listen([this](size_t) { ShowOwnGoods(); });
 
     Hear(AuctionPageOld, [this] { AskAgain(); });
+    Hear(NewDayBegins, [this] {  // it may be that of the special auction
+        if (m_tabs.Chosen() == MainButtonType::YiZhuanQiPai) ShowTab(m_tabs.Chosen());
+    });
     Hear(ItemsChanged, [this] {
         if (m_tabs.Chosen() == MainButtonType::JiShou) ShowOwnGoods();
     });

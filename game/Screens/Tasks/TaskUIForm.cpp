@@ -96,7 +96,11 @@ Engine::FreeTask<> TaskUIForm::Begin() {
     ShowEnd(*this, m_TimeLeft, end, "Time_Left");
     Hear(TasksChanged, [this] { ShowPage(); });
     m_Achievements.Begin([this](EAchieveType) { ShowPage(); }, EAchieveType::eBattle);
-    m_Pages.Begin([this](ETaskType) { ShowPage(); }, ETaskType::eDailyTask);
+    const auto turn = [this, end](ETaskType) {
+        SetText(m_TimeLeft, Engine::Format(Language("Time_Left"), TimeUntil(end())));  // not that of the last page
+        ShowPage();
+    };
+    m_Pages.Begin(turn, ETaskType::eDailyTask);
 }
 
 void TaskUIForm::OnClose(const Value& userdata) {

@@ -510,9 +510,7 @@ TEST_F(PlaythroughTest, TheSpecialAuctionOpensOnSaturday) {
         if (game.IsActive("m_ThreePriceBtn") || game.IsActive("LabelPanel/m_OneCoinRed"))
             throw std::runtime_error("it is open a day too early");
 
-        goTo(Saturday);
-        game.Pass(2);
-        game.Press("LabelPanel/m_OneCoin");
+        goTo(Saturday);  // while he looks
         game.SeeText("m_OpenText", Language("56"));
         game.See("LabelPanel/m_OneCoinRed");
         game.Pass(1);
