@@ -216,9 +216,8 @@ private:
 
     // --- Battles
 
-    // How many of 20 battles somebody wins who has passed the levels before, each of them twice: as docs/battle.md has
-    // it. He has done that, and most often more.
-    static constexpr int32_t WonOf20[] = {20, 20, 20, 20, 16, 17, 20, 18, 16, 16, 16, 19}, WonBosses[] = {19, 15, 19},
+    // How many of 20 battles somebody wins who comes to that level, as docs/battle.md has it.
+    static constexpr int32_t WonOf20[] = {20, 20, 20, 20, 15, 15, 19, 19, 20, 19, 20, 20}, WonBosses[] = {20, 20, 20},
                              WonResources = 18, WonInArena = 10;
     bool Wins(int32_t of20) { return m_luck.Int(20) < of20; }
 
