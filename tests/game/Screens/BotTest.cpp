@@ -222,7 +222,7 @@ TEST_F(BotTest, ABattleBringsACloverABetterSkillAndABossWhoSpeaks) {
 
 // Levels bring what makes stronger, and that wins levels which were too hard.
 TEST_F(BotTest, WhatALevelBringsWinsTheNextOnes) {
-    constexpr int32_t Level = 4;
+    constexpr int32_t Level = 5;
     EXPECT_EXIT(Play(1,
                      [](Bot::Game& game, std::ostream& notes) {
                          for (const int32_t growth : {0, Level - 1}) {
