@@ -20,12 +20,26 @@ inline void BattleBegins(Playthrough& game) {
     });
 }
 
+// The first card of luck, unless that lays a chest at the hero's feet: its window would cover what the story presses
+// next.
+inline const char* PlainLuck(Playthrough& game) {
+    const char* const card = "m_LuckSelect/m_Luckdb";
+    game.Until("a plain card", [&] {
+        const auto button = game.Has(card) ? game.Node(card)->GetComponentInParent<Engine::Button>() : nullptr;
+        if (!button || button->Clicked.IsEmpty()) return false;  // it is still being filled
+        const bool isPlain = game.Text("m_LuckSelect/m_Text_fate_name") != VK_UI::Language("LuckConfig_Name_13");
+        if (!isPlain) game.Node("m_LuckSelect/LuckdbNewUIItem(Clone)")->SetAsLastSibling();
+        return isPlain;
+    });
+    return card;
+}
+
 // From the map of the story.
 inline void Fight(Playthrough& game, int32_t level = 1) {
     game.Press("Level" + std::to_string(level) + "/m_levelicon");
     game.Press("m_ready");
     BattleBegins(game);
-    if (level > 1) game.Press("m_LuckSelect/m_Luckdb");  // those begin with luck
+    if (level > 1) game.Press(PlainLuck(game));  // those begin with luck
 }
 
 // Cards would come at any time, and cover what the story presses.

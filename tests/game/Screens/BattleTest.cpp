@@ -269,7 +269,7 @@ TEST_F(PlaythroughTest, TheFieldOffersLuckChestsAndFights) {
         game.Picture("battle-marks");
         answer("skill-chest", "m_closeBg");
         drop(ItemInGame::Clover);
-        answer("luck", "m_LuckSelect/m_Luckdb");
+        answer("luck", PlainLuck(game));
         drop(ItemInGame::RandomChest);
         answer("random-chest", "m_recive");
         drop(ItemInGame::ChallengeChest);
@@ -291,7 +291,7 @@ TEST_F(PlaythroughTest, WhoeverLeapsOverTheRailingOfTheTollBridgeStaysOnIt) {
         InGamingData::currentMapId = TollBridge;
         GameManager::ChangeScene(SceneStateID::Varnok);
         BattleBegins(game);
-        game.Press("m_LuckSelect/m_Luckdb");
+        game.Press(PlainLuck(game));
         StayAtThisLevel();
         Manager::AddTag<VK_Battle::InvincibleTag>(PlayerSelfDatabase::entity);
         while (Steer(game, {0, 1}).y > 0.1f) continue;

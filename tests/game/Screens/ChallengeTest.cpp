@@ -39,7 +39,7 @@ void MeetTheBoss(Playthrough& game) {
 
 void BeginWithLuck(Playthrough& game) {
     BattleBegins(game);
-    game.Press("m_LuckSelect/m_Luckdb");
+    game.Press(PlainLuck(game));
 }
 
 Engine::Entity Boss(Playthrough& game) {

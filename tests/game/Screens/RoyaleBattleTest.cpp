@@ -157,7 +157,7 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         begin(1);
         begin(1);
         BattleBegins(game);
-        game.Press("m_LuckSelect/m_Luckdb");
+        game.Press(PlainLuck(game));
         StayAtThisLevel();
         const Engine::Entity hero = PlayerSelfDatabase::entity;
         Manager::AddBufferElement(hero, VK_Battle::invincibleBuffer{.time = 9999});
@@ -249,7 +249,7 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         // The next one he leaves.
         begin(1);
         BattleBegins(game);
-        game.Press("m_LuckSelect/m_Luckdb");
+        game.Press(PlainLuck(game));
         StayAtThisLevel();
         const SecondPlayer berta("berta");
         const auto invite = [](uint64_t host, const char* name) {

@@ -663,7 +663,7 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         game.Press("m_CancelBtn");  // not yet
         const auto win = [&](int32_t level) {
             BattleBegins(game);
-            game.Press("m_LuckSelect/m_Luckdb");
+            game.Press(PlainLuck(game));
             const int32_t helper = ThePlayer->BorrowedSoldier();
             Win(game, level);
             game.LeaveResult();

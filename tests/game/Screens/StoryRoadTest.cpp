@@ -32,7 +32,7 @@ TEST_F(PlaythroughTest, HastyPlayersSeeTheirSpoils) {
                 if (game.Has("StoryUIForm(Clone)")) game.Pass(0.1), tap();
                 return VK_Base::InGamingData::msBattleState == EBattleState::eStarted;
             });
-            if (level > 1) game.Press("m_LuckSelect/m_Luckdb");
+            if (level > 1) game.Press(PlainLuck(game));
             FellTheLastBoss(game, level);
             std::map<std::string, double> seen;  // how long each stood there
             double last = Engine::Time::Real();
