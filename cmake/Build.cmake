@@ -13,9 +13,10 @@ set(CMAKE_EXE_LINKER_FLAGS_SANITIZE "-fsanitize=address,undefined -no-pie")
 # Single precision stays single and unfused, so that every machine computes the same battle.
 # GCC 12 raises -Wrestrict and -Wstringop-overread falsely in std::string and std::string_view.
 add_compile_options(-ffp-contract=off -Wall -Wextra -Werror -Wno-restrict -Wno-stringop-overread -fpch-preprocess)
-# Here Show() of a form and Start() of a component have other meanings than in their bases, which GCC takes for a slip since 13.
+# Since 13 it also takes it for a slip that Show() of a form and Start() of a component mean something else than in their
+# bases, and raises -Warray-bounds falsely in std::string.
 if(CMAKE_CXX_COMPILER_VERSION VERSION_GREATER_EQUAL 13)
-  add_compile_options(-Wno-overloaded-virtual)
+  add_compile_options(-Wno-overloaded-virtual -Wno-array-bounds)
 endif()
 
 # Call stacks in the log show names.
