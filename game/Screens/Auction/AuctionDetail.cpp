@@ -3,6 +3,7 @@
 #include "engine/Core/SaturatingAdd.h"
 #include "game/Account/Tools/Language.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Common/QuestionUIForm.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/MessageTools.h"
@@ -26,7 +27,6 @@ using VK_Base::Data::AccountInfo, VK_Base::Data::EquipmentInfo, VK_Base::Data::R
 ENGINE_REGISTER(PriceSteps, UIFormBase);
 ENGINE_REGISTER(AuctionGoodsPanel, UIFormBase);
 ENGINE_REGISTER(GearContrast, UIFormBase);
-ENGINE_REGISTER(AuctionQuestion, UIFormBase);
 ENGINE_REGISTER(AuctionDetail, UIFormBase);
 ENGINE_REGISTER(AuctionDesUIItem, UIFormBase);
 
@@ -104,25 +104,13 @@ void GearContrast::Compare(const Piece& piece) {
     show(m_hero.Chosen());
 }
 
-// --- A question
-
-void AuctionQuestion::Ask(const std::string& words, ClickAction action) {
-    Show();
-    SetText(m_Question, words);
-    for (const auto* button : {&m_CancelBtn, &m_close}) AddClick(*button, [this] { Hide(); });
-    AddClick(m_OK, [this, action = std::move(action)] {
-        Hide();
-        return action();
-    });
-}
-
 // --- An offer
 
 void AuctionDetail::Show(AuctionUIFormState::DataType page, const std::shared_ptr<Msg::AuctionShowItem>& item) {
     SetShow(Ref<SceneObject>(&Object()), item != nullptr);
     if (item && item == m_item && page == m_page) return;  // the price that he has set stays
     const auto lotOf = [](const auto& one) { return one && one->AItem() ? one->AItem()->Oid() : std::string(); };
-    if (lotOf(item).empty() || lotOf(item) != lotOf(m_item)) m_Tip->Hide();
+    if (lotOf(item).empty() || lotOf(item) != lotOf(m_item)) VKUIManager::CloseUI<QuestionUIForm>();
     m_page = page;
     m_item = item;
     if (!item || !item->AItem() || !item->AItem()->ItemInfo() || !item->AItem()->RoleInfo()) return;
@@ -158,7 +146,7 @@ void AuctionDetail::ShowBids(const Msg::AuctionItem& lot, const AuctionConfig& c
     if (inSteps) {
         m_Steps->Start(config.coin, next,
                        config.low == config.high ? PriceSteps::Endless : std::max(config.high, next + 1), next);
-        AddClick(m_ThreePriceBtn, [this] { return Offer(static_cast<uint32_t>(m_Steps->Price), 1); });
+        AddClick(m_ThreePriceBtn, [this] { return Offer(m_Steps->Price); });
     }
     SetShow(m_PriceBtn, canRaise && !inSteps);
     if (canRaise && !inSteps) {
@@ -168,19 +156,13 @@ void AuctionDetail::ShowBids(const Msg::AuctionItem& lot, const AuctionConfig& c
         const auto& equipment = lot.ItemInfo()->Equip();
         const auto& role = AccountInfo::GetInstance().accountRoleInfo;
         const bool isTooGood = equipment && role && static_cast<int32_t>(equipment->Level()) > role->mainCityLevel;
-        AddClick(m_PriceBtn, [this, next, isTooGood] {
-            const auto offer = [this, next] { return Offer(static_cast<uint32_t>(next), 1); };
-            if (!isTooGood) return offer();
-            m_Tip->Ask(Language("Auction_TooGood"), offer);
-            return Task<>::Done();
-        });
+        AddClick(m_PriceBtn,
+                 [this, next, isTooGood] { return isTooGood ? OfferIfSure(next, "Auction_TooGood") : Offer(next); });
     }
     SetShow(m_OnePriceBtn, atOnce > 0);
     SetSprite(m_OnePriceIcon, coin);
     SetText(m_OnepriceNum, std::to_string(atOnce));
-    AddClick(m_OnePriceBtn, [this, atOnce] {
-        m_Tip->Ask(Language("Auction_AtOnce"), [this, atOnce] { return Offer(static_cast<uint32_t>(atOnce), 1); });
-    });
+    AddClick(m_OnePriceBtn, [this, atOnce] { return OfferIfSure(atOnce, "Auction_AtOnce"); });
 }
 
 // The house has as many as the player wants, another player just his lot.
@@ -203,16 +185,30 @@ void AuctionDetail::ShowNotes(const Msg::AuctionItem& lot) {
     show(1);
 }
 
+Engine::Task<> AuctionDetail::Offer(int32_t price) {
+    return Offer(static_cast<uint32_t>(price), 1);
+}
+
+Engine::Task<> AuctionDetail::OfferIfSure(int32_t price, const char* question) {
+    const auto asking = QuestionUIForm::Ask(Language(question));
+    const bool isSure = co_await asking;
+    if (!isSure || !IsAlive()) co_return;
+    const auto offer = Offer(price);
+    co_await offer;
+}
+
 Engine::Task<> AuctionDetail::Offer(uint32_t price, uint32_t count) {
     const Msg::AuctionItem& lot = *m_item->AItem();
     const auto* config = DataConfig::GetConfig<AuctionConfig>(static_cast<int32_t>(lot.ConfigId()));
     if (config && VKTools::GetItemNum(config->coin) < static_cast<int32_t>(price)) {
-        if (config->coin == ItemId::AuctionNote)
-            m_Tip->Ask(Language("Auction_NoNotes"),
-                       [] { VKTools::OpenUIAndClickButton("AuctionUIForm", "m_Exchange", 200); });
+        const bool isNote = config->coin == ItemId::AuctionNote;
+        const auto asking = QuestionUIForm::Ask(Language(isNote ? "Auction_NoNotes" : "Auction_NoDiamonds"));
+        const bool wantsSome = co_await asking;
+        if (!wantsSome) co_return;
+        if (isNote)
+            VKTools::OpenUIAndClickButton("AuctionUIForm", "m_Exchange", 200);
         else
-            m_Tip->Ask(Language("Auction_NoDiamonds"),
-                       [] { VKUIManager::Open("ShopUIForm", UIScene::OutSide, std::string("Recharge")); });
+            VKUIManager::Open("ShopUIForm", UIScene::OutSide, std::string("Recharge"));
         co_return;
     }
     Msg::C2SAuctionOffer request;
@@ -259,18 +255,18 @@ void AuctionDesUIItem::OnInit(const Value& userdata) {
     m_Goods->Show(goods);
     const auto [low, high] = config->PriceRange(goods.Equipment ? goods.Equipment->level : 0);
     m_SellNum->Start(config->coin, low, high, low);
-    // What has made a mythic piece stronger goes with it, and isn't in its lowest price.
-    const int32_t stones =
-        goods.Equipment && goods.Quality == ::Rank::Myth ? EquipmentMythConfig::StoneNum(goods.Equipment->level) : 0;
-    AddClick(m_PutSell, [this, goods, stones] {
-        const auto sell = [this, goods] { return SellItem(goods); };
-        if (!stones) return sell();
-        m_Tip->Ask(Engine::Format(Language("Auction_Stones"), stones), sell);
-        return Task<>::Done();
-    });
+    AddClick(m_PutSell, [this, goods] { return SellItem(goods); });
 }
 
 Engine::Task<> AuctionDesUIItem::SellItem(AuctionGoods goods) {
+    // What has made a mythic piece stronger goes with it, and isn't in its lowest price.
+    const int32_t stones =
+        goods.Equipment && goods.Quality == ::Rank::Myth ? EquipmentMythConfig::StoneNum(goods.Equipment->level) : 0;
+    if (stones) {
+        const auto asking = QuestionUIForm::Ask(Engine::Format(Language("Auction_Stones"), stones));
+        const bool isSure = co_await asking;
+        if (!isSure || !IsAlive()) co_return;
+    }
     Msg::C2SAuctionSell request;
     request.SetItemId(static_cast<uint32_t>(goods.Id));
     request.SetItemNum(static_cast<uint32_t>(goods.Count));

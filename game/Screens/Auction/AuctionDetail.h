@@ -57,18 +57,6 @@ private:
     Bound<SceneObject> m_NoHaveLeftEquip{this, "m_NoHaveLeftEquip"};
 };
 
-// Asks before something that can't be undone.
-class AuctionQuestion final : public UIFormBase {
-public:
-    void Ask(const std::string& words, ClickAction action);
-
-private:
-    Bound<Text> m_Question{this, "m_Question"};
-    Bound<Button> m_OK{this, "m_OK"};
-    Bound<Button> m_CancelBtn{this, "m_CancelBtn"};
-    Bound<Button> m_close{this, "m_close"};
-};
-
 // An offer, and what the player can do about it.
 class AuctionDetail final : public UIFormBase {
 public:
@@ -77,6 +65,8 @@ public:
 private:
     void ShowBids(const Msg::AuctionItem& lot, const AuctionConfig& config);
     void ShowNotes(const Msg::AuctionItem& lot);
+    Task<> Offer(int32_t price);
+    Task<> OfferIfSure(int32_t price, const char* question);
     Task<> Offer(uint32_t price, uint32_t count);
     Task<> CollectionItem(bool isCollect);
 
@@ -108,8 +98,6 @@ private:
     Bound<Button> m_BuyBtn{this, "m_Crystal/m_BuyBtn"};
     Bound<Image> m_BuyIcon{this, "m_Crystal/m_BuyBtn/m_BuyIcon"};
     Bound<Text> m_BuyIconPriceNum{this, "m_Crystal/m_BuyBtn/m_BuyIconPriceNum"};
-
-    Panel<AuctionQuestion> m_Tip{this, "m_Tip"};
 };
 
 // Where the player sets the price of what he sells. Opened with an AuctionSelfItem.
@@ -124,7 +112,6 @@ private:
     Panel<AuctionGoodsPanel> m_Goods{this, "m_Goods"};
     Panel<PriceSteps> m_SellNum{this, "m_SellNum"};
     Bound<Button> m_PutSell{this, "m_PutSell"};
-    Panel<AuctionQuestion> m_Tip{this, "m_Tip"};
 };
 
 }  // namespace VK_UI

@@ -14,6 +14,7 @@ public:
     static Task<bool> Ask(std::string question);
     void OnInit(const Value& userdata) override;
     void OnClose(const Value& userdata) override;
+    bool WaitsItsTurn() const override { return true; }  // an answer may lead to the next question
 
 private:
     Engine::Completion<bool> m_answer;

@@ -1,8 +1,8 @@
 #include "game/Screens/Trials/TrialIslandMonsterInfoUIForm.h"
-#include "game/Screens/Common/QuestionUIForm.h"
 
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Screens/Common/QuestionUIForm.h"
 #include "game/Screens/Trials/TrialMapUIForm.h"
 #include "game/Screens/Trials/TrialTips.h"
 #include "game/Screens/Widgets/RewardItem.h"

@@ -3,6 +3,7 @@
 #include "game/Screens/Auction/AuctionDetail.h"
 #include "game/Screens/Auction/AuctionItems.h"
 #include "game/Screens/Auction/AuctionUIForm.h"
+#include "game/Screens/Common/QuestionUIForm.h"
 #include "game/Screens/Tasks/EndOfEvent.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
@@ -443,7 +444,27 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
     });
 }
 
-using AuctionFormTest = FormTest;
+class AuctionFormTest : public FormTest {
+protected:
+    // A page with a single offer.
+    void Tell(AuctionUIFormState::DataType type, uint32_t page, const std::string& offer, uint32_t config = 0) {
+        const auto lot = std::make_shared<Msg::AuctionShowItem>();
+        lot->SetAItem(std::make_shared<Msg::AuctionItem>());
+        lot->AItem()->SetOid(offer);
+        lot->AItem()->SetConfigId(config);
+        lot->AItem()->SetItemInfo(std::make_shared<Msg::Item>());
+        lot->AItem()->ItemInfo()->SetId(ItemId::AuctionNote);
+        lot->AItem()->SetRoleInfo(std::make_shared<Msg::AuctionRoleInfo>());
+        lot->AItem()->RoleInfo()->SetStartPrice(100);
+        Msg::S2CGetAuctionInfo news;
+        news.SetTabType(static_cast<uint32_t>(type));
+        news.SetTabNum(page);
+        news.SetTotalTabNum(page);
+        news.SetSubTime(600);
+        news.AuctionItems().push_back(lot);
+        Answer(static_cast<uint16_t>(news.Descriptor().Id), news);
+    }
+};
 
 TEST_F(AuctionFormTest, StonesInAMythicPieceAreNamedBeforeItIsOffered) {
     for (const int32_t level : {1, 20}) {
@@ -457,7 +478,7 @@ TEST_F(AuctionFormTest, StonesInAMythicPieceAreNamedBeforeItIsOffered) {
             EXPECT_FALSE(Varnok::NetworkBytesMessageManager::IsAsking());
             Pass(1);
             EXPECT_THAT(Player.Text("m_Question"), testing::HasSubstr("950"));
-            EXPECT_TRUE(Player.Click("m_OK"));
+            EXPECT_TRUE(Player.Click("m_Yes"));
         }
         EXPECT_TRUE(Varnok::NetworkBytesMessageManager::IsAsking());
         EndRequests();
@@ -467,29 +488,32 @@ TEST_F(AuctionFormTest, StonesInAMythicPieceAreNamedBeforeItIsOffered) {
 }
 
 TEST_F(AuctionFormTest, NoOtherOfferIsChosenWhenAPageGoesWithItsLast) {
-    const auto tell = [this](uint32_t page, const std::string& offer) {
-        const auto lot = std::make_shared<Msg::AuctionShowItem>();
-        lot->SetAItem(std::make_shared<Msg::AuctionItem>());
-        lot->AItem()->SetOid(offer);
-        lot->AItem()->SetItemInfo(std::make_shared<Msg::Item>());
-        lot->AItem()->ItemInfo()->SetId(ItemId::AuctionNote);
-        lot->AItem()->SetRoleInfo(std::make_shared<Msg::AuctionRoleInfo>());
-        Msg::S2CGetAuctionInfo news;
-        news.SetTabType(static_cast<uint32_t>(AuctionUIFormState::DataType::ShuiJing));
-        news.SetTabNum(page);
-        news.SetTotalTabNum(page);
-        news.SetSubTime(600);
-        news.AuctionItems().push_back(lot);
-        Answer(static_cast<uint16_t>(news.Descriptor().Id), news);
-    };
+    constexpr auto notes = AuctionUIFormState::DataType::ShuiJing;
     Open<AuctionUIForm>(UIScene::OutSide);
-    tell(2, "his");
+    Tell(notes, 2, "his");
     EXPECT_FALSE(Player.IsActive("m_Gone"));
     AI::TriggerBus::PostTrigger(AuctionPageOld);
     Pass(0.1);
-    tell(1, "another");
+    Tell(notes, 1, "another");
     EXPECT_TRUE(Player.IsActive("m_Gone"));
     EXPECT_FALSE(Player.IsActive("m_PriceBtn"));
+}
+
+TEST_F(AuctionFormTest, WhoCannotPayIsAskedWhetherHeWantsNotes) {
+    constexpr uint32_t tripleSlips = 5;
+    Open<AuctionUIForm>(UIScene::OutSide);
+    Tell(AuctionUIFormState::DataType::First, 1, "slips", tripleSlips);
+    for (const char* question : {"Auction_AtOnce", "Auction_NoNotes"}) {
+        EXPECT_TRUE(Player.Click(question == std::string("Auction_AtOnce") ? "m_OnePriceBtn" : "m_Yes"));
+        Pass(1);
+        EXPECT_EQ(Player.Text("m_Question"), Language(question));
+    }
+    // A question about what is no longer offered goes.
+    AI::TriggerBus::PostTrigger(AuctionPageOld);
+    Pass(0.1);
+    Tell(AuctionUIFormState::DataType::First, 1, "others", tripleSlips);
+    Pass(1);
+    EXPECT_FALSE(VKUIManager::Has<QuestionUIForm>());
 }
 
 // On its day, whoever comes gets a present, and can bid for what the house gives away.
