@@ -90,14 +90,14 @@ uint32_t ArenaPoints(Player* player) {
 }
 
 // All who have points, the best first.
-std::vector<Player*> Ranking(Player& player) {
-    auto all = player.Others().Everybody();
-    std::erase_if(all, [](Player* one) { return !ArenaPoints(one); });
-    std::ranges::stable_sort(all, std::greater(), &ArenaPoints);
-    return all;
+std::vector<Player*> Ranking(Society& all) {
+    auto ranked = all.Everybody();
+    std::erase_if(ranked, [](Player* one) { return !ArenaPoints(one); });
+    std::ranges::stable_sort(ranked, std::greater(), &ArenaPoints);
+    return ranked;
 }
 uint32_t PlaceOf(Player& player) {
-    const auto all = Ranking(player);
+    const auto all = Ranking(player.Others());
     const auto found = std::ranges::find(all, &player);
     return found == all.end() ? 0 : static_cast<uint32_t>(found - all.begin()) + 1;
 }
@@ -192,7 +192,7 @@ void ApplyAreaInfo(Player& player, const Msg::C2SApplyAreaInfo&, Msg::S2CApplyAr
     if (const auto* buff = Arena::BuffOfWeek()) reply.SetMapId(static_cast<uint32_t>(buff->id));
     reply.SetDan(TierOf(player));
     reply.SetRank(PlaceOf(player));
-    for (uint32_t rank = 1; Player * leader : Ranking(player)) {
+    for (uint32_t rank = 1; Player * leader : Ranking(player.Others())) {
         if (rank > Leaders) break;
         reply.RankPlayerInfos().push_back(Show(player, *leader));
         reply.RankPlayerInfos().back()->SetRank(rank++);
@@ -208,7 +208,7 @@ std::shared_ptr<Msg::AreaRankPlayerInfo> Place(Player& player, uint32_t rank) {
     return place;
 }
 void ApplyAreaRankInfo(Player& player, const Msg::C2SApplyAreaRankInfo&, Msg::S2CApplyAreaRankInfo& reply) {
-    for (uint32_t rank = 1; Player * one : Ranking(player)) {
+    for (uint32_t rank = 1; Player * one : Ranking(player.Others())) {
         if (rank > Ranked) break;
         reply.PlayerInfos().push_back(Place(*one, rank++));
     }
@@ -499,9 +499,10 @@ const NewDay s_tickets([](Player& player, uint64_t) {
 
 // What his place brings, and victories are counted anew.
 const WeekEnd s_week([](Society& all) {
+    const auto ranking = Ranking(all);
     for (Player* player : all.Everybody()) {
         if (player->IsInvented()) continue;
-        const int32_t place = SharedPlace(Ranking(*player), ArenaPoints(player), &ArenaPoints);
+        const int32_t place = SharedPlace(ranking, ArenaPoints(player), &ArenaPoints);
         const auto* award = ArenaPoints(player) ? AwardArenaConfig::GetConfigByRank(place) : nullptr;
         if (award) SendMail(*player, LetterId::WeekOfArena, award->weekaward, {std::to_string(place)});
         Amounts earned;
