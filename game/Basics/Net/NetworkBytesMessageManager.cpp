@@ -29,6 +29,12 @@ std::string ServerOf(int32_t netID) {
     return name;
 }
 
+// What is sent a second time keeps its number: by that the server tells it from something new that says the same.
+uint32_t NewNumber(int32_t netID) {
+    static uint32_t s_number = Engine::RandomSeed();
+    return netID > LastLoginID ? ++s_number : 0;
+}
+
 bool IsOnline(int32_t netID) {
     return NetConnectorManager::IsConnected(ServerOf(netID));
 }
@@ -105,7 +111,8 @@ void NetworkBytesMessageManager::Send(const Msg::Message& data) {
     const int id = data.Descriptor().Id;
     if (id <= 0)
         return LogManager::Error("NetworkBytesMessageManager send parameter is invalid: " + std::to_string(id));
-    NetConnectorManager::Send(id, NetDataWrapper::Encode(static_cast<uint16_t>(id), ThePlayer->RoleId, &data));
+    NetConnectorManager::Send(
+        id, NetDataWrapper::Encode(static_cast<uint16_t>(id), ThePlayer->RoleId, &data, NewNumber(id)));
 }
 
 Engine::Task<NetBytes> NetworkBytesMessageManager::Await(std::shared_ptr<const Msg::Message> data,
@@ -178,9 +185,8 @@ void NetworkBytesMessageManager::SendDue() {
             request->End();
             continue;
         }
-        static uint32_t s_number = Engine::RandomSeed();
         NetBytes frame = NetDataWrapper::Encode(static_cast<uint16_t>(request->NetID), ThePlayer->RoleId,
-                                                request->Data.get(), request->Resend ? ++s_number : 0);
+                                                request->Data.get(), NewNumber(request->NetID));
         NetConnectorManager::Send(request->NetID, frame);
         if (request->Resend) msWaitSendMsgData = {request->NetID, std::move(frame)};
     }

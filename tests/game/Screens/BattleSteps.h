@@ -63,7 +63,16 @@ inline bool LetTheBotPlay(Playthrough& game) {
     return InGamingData::msBattleState == EBattleState::eWin;
 }
 
+// Nothing hurts the hero any more, until he is killed by hand.
+inline void SpareTheHero() {
+    const Engine::Entity hero = Varnok::PlayerSelfDatabase::entity;
+    Varnok::EntityCommonManager::AddBufferElement(hero, VK_Battle::invincibleBuffer{.time = 9999});
+    Varnok::EntityCommonManager::AddTag<VK_Battle::InvincibleTag>(hero);
+}
+
 inline void Kill(Engine::Entity unit) {
+    Varnok::EntityCommonManager::ClearBufferElement<VK_Battle::invincibleBuffer>(unit);
+    Varnok::EntityCommonManager::RemoveTag<VK_Battle::InvincibleTag>(unit);
     Varnok::EntityCommonManager::AddBufferElement(unit, VK_Battle::HPReductionBuffer{.value = 100'000'000});
 }
 

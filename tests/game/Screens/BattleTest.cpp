@@ -238,9 +238,7 @@ TEST_F(PlaythroughTest, TheFieldOffersLuckChestsAndFights) {
         game.Press("m_Zx");
         Fight(game);
         StayAtThisLevel();
-        const Engine::Entity hero = PlayerSelfDatabase::entity;
-        Manager::AddBufferElement(hero, VK_Battle::invincibleBuffer{.time = 9999});
-        Manager::AddTag<VK_Battle::InvincibleTag>(hero);
+        SpareTheHero();
         const auto drop = [](int32_t thing, Vector3 aside = {}) {
             VK_Base::SummonManager::CreateItem(
                 {.itemID = thing, .itemCount = 1, .bornPos = PlayerSelfDatabase::Position() + aside}, false, -1);

@@ -159,9 +159,7 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         BattleBegins(game);
         game.Press(PlainLuck(game));
         StayAtThisLevel();
-        const Engine::Entity hero = PlayerSelfDatabase::entity;
-        Manager::AddBufferElement(hero, VK_Battle::invincibleBuffer{.time = 9999});
-        Manager::AddTag<VK_Battle::InvincibleTag>(hero);
+        SpareTheHero();
 
         // An event makes monsters grow, once.
         Msg::S2CChickenSelectEvent thrown;
@@ -207,9 +205,7 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         expect("it isn't the second wave", game.Text("m_wave_tips") == "2/8");
         expect("the event is over too early", InGamingData::msBodyScaleRate == 30);
 
-        Manager::ClearBufferElement<VK_Battle::invincibleBuffer>(hero);
-        Manager::RemoveTag<VK_Battle::InvincibleTag>(hero);
-        Kill(hero);
+        Kill(PlayerSelfDatabase::entity);
         game.See("m_ExitButton");
         game.Pass(1);
         game.Picture("royale-board");
@@ -351,9 +347,7 @@ void ThrowAll(Bot::Game& game) {
     RoyaleNews::Tell(news);
     game.Until("the battle", [] { return InGamingData::msBattleState == EBattleState::eStarted; });
     game.Until("the end of its first wave", [] { return MonsterManager::GetTime() > 4; });
-    const Engine::Entity hero = PlayerSelfDatabase::entity;
-    Manager::AddBufferElement(hero, VK_Battle::invincibleBuffer{.time = 9999});
-    Manager::AddTag<VK_Battle::InvincibleTag>(hero);
+    SpareTheHero();
 
     VK_UI::ThrownEvents events;
     const auto fight = [&](const BattleEffectConfig* late = nullptr) {

@@ -117,8 +117,9 @@ void SeeMembers(Playthrough& game, size_t count) {
 
 TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
     Play([](Playthrough& game) {
-        const ChangedParam waves(ParamId::RoyaleWaves, "3"), steps(ParamId::RoyaleSteps, "30,20,90"),
-            choice(ParamId::RoyaleEventSeconds, "30");  // two players choose one after the other
+        const ChangedParam waves(ParamId::RoyaleWaves, "3"), steps(ParamId::RoyaleSteps, "30,20,120"),
+            choice(ParamId::RoyaleEventSeconds, "30"),  // two players choose one after the other
+            toughness(ParamId::RoyaleBosses, "70000");  // who outlive all that is tried on them
         OpenRoyale(game);
         std::optional<SecondPlayer> berta(std::in_place, "berta");
         SharedTime time(game);
@@ -244,14 +245,18 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         // What he does without a line is told later, once: how he has hurt the boss, and that he falls. What berta does
         // meanwhile isn't lost on him.
         StayAtThisLevel();
+        SpareTheHero();
         BattleChoice::CloseAll();
         game.Pass(3);
         const int32_t before = known().second;
         game.BreakLine();
         auto& world = Varnok::EntityWorldManager::World();
         Check(!world.IsEmpty(bosses), "the boss is dead already");
-        Varnok::EntityCommonManager::AddBufferElement(world.Entities(bosses).front(),
-                                                      VK_Battle::HPReductionBuffer{.value = most / 10});
+        const auto hitTheBoss = [&] {
+            Varnok::EntityCommonManager::AddBufferElement(world.Entities(bosses).front(),
+                                                          VK_Battle::HPReductionBuffer{.value = most / 10});
+        };
+        hitTheBoss();
         game.Pass(5);
         EXPECT_EQ(known().second, before);
         hit.SetHP(static_cast<uint32_t>(most / 10));
@@ -261,7 +266,10 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         game.Until("the same boss for both", [&] { return std::abs(known().second - life()) <= most / 50; });
         game.BreakLine();
 
-        // The hero falls, and the others go on.
+        // The hero falls after a last hit, and the others go on.
+        const int32_t beforeTheFall = known().second;
+        hitTheBoss();
+        game.Pass(1);
         game.Until("the fall of the hero", [&] {
             if (!Varnok::PlayerMaker::msDead) Kill(Varnok::PlayerSelfDatabase::entity);  // a card may bring him back
             return game.Has("m_ExitButton") && game.IsActive("m_ExitButton");
@@ -269,6 +277,7 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         EXPECT_GT(known().first, 0);
         game.MendLine();
         game.Until("the news of it", [&] { return known().first == 0; });
+        game.Until("his last hit", [&] { return known().second <= std::max(beforeTheFall - most / 10, 0); });
         game.Pass(1);
         game.Picture("royale-out");
         time.Fight(9);

@@ -55,7 +55,11 @@ void VarnokBattleUIform::OnInit(const Value& userdata) {
     // Above the buttons, where it is in other battles, the tip would lie on the players.
     if (const auto tip = Object().FindAnywhere("m_attackModtip"))
         Engine::Rectangle::Of(*tip)->SetAnchoredPosition({-440, -8});
-    Hear(RoyaleWaveBegan, [this] { Go(Step::Choosing); });
+    Hear(RoyaleWaveBegan, [this] {
+        Go(Step::Choosing);
+        m_Boss = {};  // nobody counts his wounds any more
+        mTotalReduction = m_Unanswered = 0;
+    });
     Hear(RoyaleOver, [this] { Go(Step::Over); });
     Hear(RoyaleMateHitBoss, [this](int32_t damage) { MirrorHit(damage); });
     Hear(RoyaleEventThrown, [this](const std::shared_ptr<Msg::S2CChickenSelectEvent>& thrown) {
@@ -137,8 +141,6 @@ void VarnokBattleUIform::Fight() {
     if (!wave || seconds < 1) return Go(Step::Waiting);
     SetText(m_wave_tips, Engine::Format("{0}/{1}", room->Wave(), RoyaleMatch::Waves()));
     InGamingData::mMonsterAddLevel = static_cast<int32_t>(room->BossLv());
-    m_Boss = {};
-    mTotalReduction = m_Unanswered = 0;
     BattleTimerManger::ResetBattleTime();
     BattleTimerManger::StartBattle();
     StartField(*wave, static_cast<float>(seconds));
@@ -186,25 +188,28 @@ void VarnokBattleUIform::TimeIsOver() {
 void VarnokBattleUIform::OnHeroDie(Entity hero) {
     VK_Battle::LifeParts::StopHeroAI(hero);
     Report();
-    ReportLife();  // also between waves
     After(0.3, Clock::Real, [this] { Go(Step::Watching); });
 }
 
 // --- Reports
 
 void VarnokBattleUIform::Report() {
-    if (m_Step != Step::Fighting) return;
-    ReportLife();
+    if (m_Step == Step::Over) return;
     ReportBoss();
+    ReportLife();
 }
 
 void VarnokBattleUIform::ReportLife() {
-    Varnok::HealthComponent health;
-    if (!Manager::QueryComponent(PlayerSelfDatabase::entity, health)) return;
-    m_MostHp = health.limit();
-    if (std::exchange(mLastSyncHp, health.current) == health.current) return;
+    int32_t life = 0;  // who has fallen may be gone
+    if (m_Step != Step::Watching) {
+        Varnok::HealthComponent health;
+        if (!Manager::QueryComponent(PlayerSelfDatabase::entity, health)) return;
+        life = health.current;
+        m_MostHp = health.limit();
+    }
+    if (std::exchange(mLastSyncHp, life) == life) return;
     Msg::C2SChickenHpChange message;
-    message.SetCurHp(health.current);
+    message.SetCurHp(life);
     message.SetMaxHp(m_MostHp);
     Send(message);
 }
@@ -225,14 +230,7 @@ void VarnokBattleUIform::ReportBoss() {
 void VarnokBattleUIform::TellAgain() {
     m_BossAnswerDue = 0;
     mLastSyncHp = Unknown;
-    if (m_Step != Step::Watching) {
-        ReportLife();
-        return Report();
-    }
-    Msg::C2SChickenHpChange message;  // his hero may be gone
-    message.SetCurHp(0);
-    message.SetMaxHp(m_MostHp);
-    Send(message);
+    Report();
 }
 
 // --- The team's boss, who has one life for both players
