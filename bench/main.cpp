@@ -28,6 +28,15 @@ void Yardstick(benchmark::State& state) {
 }
 BENCHMARK(Yardstick);
 
+// Google Benchmark 1.8 calls it otherwise than earlier ones.
+template <class Run>
+bool HasFailed(const Run& run) {
+    if constexpr (requires { run.error_occurred; })
+        return run.error_occurred;
+    else
+        return run.skipped;
+}
+
 // Keeps the median of each benchmark, and shows nothing else.
 class Collector : public benchmark::ConsoleReporter {
 public:
@@ -42,10 +51,10 @@ public:
     void ReportRuns(const std::vector<Run>& runs) override {
         std::vector<Run> shown;
         for (const Run& run : runs)
-            if (run.error_occurred || run.repetitions <= 1 || run.aggregate_name == "median") shown.push_back(run);
+            if (HasFailed(run) || run.repetitions <= 1 || run.aggregate_name == "median") shown.push_back(run);
         ConsoleReporter::ReportRuns(shown);
         for (const Run& run : shown) {
-            if (run.error_occurred) {
+            if (HasFailed(run)) {
                 Good = false;
                 continue;
             }
