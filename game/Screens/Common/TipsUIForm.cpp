@@ -1,7 +1,9 @@
 #include "game/Screens/Common/TipsUIForm.h"
 
 #include "engine/Core/Text.h"
-#include "game/Screens/VKUIManager.h"
+#include "game/Battle/InGamingData.h"
+#include "game/Screens/Battle/BattleForm.h"
+#include "game/World/Scenes/GameManager.h"
 
 namespace VK_UI {
 namespace {
@@ -20,6 +22,10 @@ void TipsUIForm::OnInit(const Value& userdata) {
     const TipsData* tip = userdata.TryGet<TipsData>();
     if (!tip) return;
     m_TipStr->SetText(Engine::Trim(tip->str));  // lists end with a line break
+    // While a battle runs, bosses and news stand at the upper edge.
+    const bool isFighting =
+        VKUIManager::Get<BattleForm>() && !VK_Base::InGamingData::IsDecided() && !Varnok::GameManager::TimeScalePause();
+    m_Line->SetAnchoredPosition({0, isFighting ? -296 : -10});
     After(SecondsOf(*tip), Clock::Real, [this] { Close(); });
 }
 

@@ -16,7 +16,8 @@ public:
     void OnInit(const Value& userdata) override;
 
 private:
-    Bound<Text> m_TipStr{this, "m_TipStr"};
+    Bound<Engine::Rectangle> m_Line{this, "Line"};
+    Bound<Text> m_TipStr{this, "Line/m_TipStr"};
 };
 
 }  // namespace VK_UI
