@@ -137,16 +137,15 @@ FreeTask<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value
 
 // Ends with an empty queue, which CloseAllUI makes as well.
 FreeTask<> VKUIManager::OpenWaiting(const ClassInfo& uiType, std::shared_ptr<Queue> queue) {
-    bool inTurn = false;
     while (!queue->empty()) {
         // The first one has to be there before it can go.
         const auto loaded = Tasks::Until([type = &uiType] { return !msNowLoadingUIList.contains(type); });
         co_await loaded;
-        if (const Ref<UIFormBase> open = Get(uiType)) inTurn = open->WaitsItsTurn();
-        if (inTurn) {
+        const Ref<UIFormBase> open = Get(uiType);  // unless it has gone meanwhile
+        if (open && open->WaitsItsTurn()) {
             const auto closed = Tasks::Until([type = &uiType] { return !Has(*type); });
             co_await closed;
-        } else {
+        } else if (open) {
             LOG::log("警告: 不允许同时弹出多个相同的窗口: " + uiType.Name());
             CloseUI(uiType);
             const auto wait = Tasks::Delay(3000);

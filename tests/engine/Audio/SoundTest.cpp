@@ -1,3 +1,8 @@
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <csignal>
 #include <cstdlib>
 #include <fstream>
 #include <thread>
@@ -143,11 +148,14 @@ TEST(Sound, RecorderNotesWhatStarts) {
     EXPECT_EQ(recorder.Started, expected);
 }
 
-// SDL's own device that writes into a file: it has gone as soon as the file takes no more.
+// SDL's own device that writes into a file, here a pipe: it has gone as soon as nobody reads that any more.
 TEST(SoundOutput, ALostDeviceIsOpenedAgainWhenItIsBack) {
     const TestFolder folder;
+    const std::string pipe = folder / "speaker";
+    ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+    const int reader = open(pipe.c_str(), O_RDWR);
     const std::pair<const char*, std::string> variables[] = {
-        {"SDL_AUDIODRIVER", "disk"}, {"SDL_DISKAUDIOFILE", "/dev/full"}, {"SDL_DISKAUDIODELAY", "1"}};
+        {"SDL_AUDIODRIVER", "disk"}, {"SDL_DISKAUDIOFILE", pipe}, {"SDL_DISKAUDIODELAY", "1"}};
     std::map<std::string, std::string> before;
     for (const auto& [name, value] : variables) {
         if (const char* old = std::getenv(name)) before[name] = old;
@@ -166,6 +174,9 @@ TEST(SoundOutput, ALostDeviceIsOpenedAgainWhenItIsBack) {
         return std::ranges::any_of(bytes, [](char byte) { return byte != 0; });
     };
     LogLines log;
+    setenv("SDL_DISKAUDIOFILE", (folder / "missing/speaker").c_str(), 1);
+    const auto onPipe = std::signal(SIGPIPE, SIG_IGN);
+    close(reader);
     for (int second = 0; second < 20; ++second) {
         if (second == 12) setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
@@ -177,6 +188,7 @@ TEST(SoundOutput, ALostDeviceIsOpenedAgainWhenItIsBack) {
     EXPECT_TRUE(isHeard());
     EXPECT_THAT(log.Take(), testing::SizeIs(1));
     SoundOutput::Close();
+    std::signal(SIGPIPE, onPipe);
     for (const auto& [name, value] : variables)
         before.contains(name) ? setenv(name, before[name].c_str(), 1) : unsetenv(name);
 }

@@ -215,11 +215,11 @@ TEST_F(PlaythroughTest, TheFirstBattleExplainsItself) {
         game.Pass(1);
         game.Picture("guide-cards");
         game.Press("m_CardSelet/m_Db");
+        StayAtThisLevel();
         game.See("m_CommandGuide");
         game.Picture("guide-commands");
         game.See("m_SoldierGuide");
         game.Picture("guide-soldiers");
-        StayAtThisLevel();
         game.See("m_SkillGuide");
         game.Picture("guide-skill");
         const Vector3 before = PlayerSelfDatabase::Position();

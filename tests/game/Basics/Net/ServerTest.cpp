@@ -278,7 +278,9 @@ TEST_F(ServerTest, RequestSurvivesALostConnectionAndIsCarriedOutOnce) {
         if (kicks == 4) {
             ASSERT_TRUE(Enter(true));
         }
-        Send(Msg::C2SKickPlayer());
+        const Msg::C2SKickPlayer kickAgain;
+        const uint16_t id = Msg::C2SKickPlayer::Descriptor().Id;
+        NetConnectorManager::Send(id, NetDataWrapper::Encode(id, ThePlayer->RoleId, &kickAgain));
         EXPECT_TRUE((Ask<Msg::S2CKeepAlive, Msg::C2SKeepAlive>()));  // the server has seen it
         EXPECT_EQ(s_kicks, kicks);
     }
