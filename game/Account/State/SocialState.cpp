@@ -13,6 +13,7 @@
 #include "game/Basics/Net/Push.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Messages/BarrierHelp.h"
 #include "game/Tables/Messages/S2CApplyJoinTeam.h"
 #include "game/Tables/Messages/S2CBorrowSoldier.h"
 #include "game/Tables/Messages/S2CFriendAgreeWithIgnore.h"
@@ -180,12 +181,20 @@ bool FriendUIFormState::IsSend(const Msg::FriendInfo& one) {
 
 void FriendUIFormState::SetFriends(const std::shared_ptr<Msg::S2CGetFriendsInfo>& friends) {
     mGetFriendsInfo = friends;
+    const auto open = [](const ChatUIFormState::Messages& talk) {
+        return std::ranges::count_if(
+            talk, [](const auto& one) { return one->BarrierHelp() && !one->BarrierHelp()->IsLogic(); });
+    };
+    bool isAnswered = false;  // a call for help, by somebody else
     for (const auto& one : friends->Friends()) {
         if (!one->Info()) continue;
-        ChatUIFormState::mFriendChat[one->Info()->RoleId()] = one->Info()->ChatInfos();
+        auto& talk = ChatUIFormState::mFriendChat[one->Info()->RoleId()];
+        isAnswered |= open(talk) > open(one->Info()->ChatInfos());
+        talk = one->Info()->ChatInfos();
         if (one->Info()->IsNewChat() && one->PlayerInfo()) ChatUIFormState::AddPartner(*one->PlayerInfo());
     }
     TriggerBus::PostTrigger(FriendUIFormState::Changed);
+    if (isAnswered) TriggerBus::PostTrigger(ChatUIFormState::MessageChanged);
 }
 
 bool TeamDesUIFormState::IsRefusal(const Msg::S2CTeamLogic& news) {

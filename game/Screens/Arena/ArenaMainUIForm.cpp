@@ -72,7 +72,7 @@ void ArenaMainUIForm::OnInit(const Value& userdata) {
     // What is known shows at once.
     UniversalData();
     m_pages.Begin([this](size_t page) { ChoosePag(page); });
-    Take([this](const Msg::S2CAreaBattleEnd&) { UpdateRed(); });  // somebody has attacked him
+    Take([this](const Msg::S2CAreaBattleEnd&) { Load(); });  // somebody has attacked him: he may have lost points
     Hear(NewDayBegins, [this] {
         Load();
         if (m_CompetitiveTickets->IsActiveSelf()) TicketReward();

@@ -105,7 +105,7 @@ void AuctionRecordUIItem::OnInit(const Value& userdata) {
     SetShow(m_success, isSold);
     SetLanguage(m_success, AuctionUIFormState::IsMyID(bid.RoleId()) ? "Auction_Won" : "Auction_Sold");
     SetShow(m_exceed, !isSold);
-    SetText(m_UserText, isSold ? bid.RoleName() : std::string());
+    SetText(m_UserText, isSold ? PlainText(bid.RoleName()) : std::string());
     SetShow(m_GetBtn, AuctionUIFormState::CanTake(lot, data->mType));
 }
 

@@ -17,6 +17,7 @@
 #include "game/Screens/Tools/StillScreen.h"
 #include "game/Screens/UIRoot.h"
 #include "game/Screens/Widgets/ButtonDataComponent.h"
+#include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -283,7 +284,7 @@ void StoryUIForm::ShowBackground(const StoryConfig& row) {
 
 std::string StoryUIForm::GetRoleName(const StoryConfig& row) {
     const auto& role = AccountInfo::GetInstance().accountRoleInfo;
-    if (row.nameType) return role ? role->name : std::string();
+    if (row.nameType) return role ? PlainText(role->name) : std::string();
     return row.characterName.empty() ? std::string() : Language(row.characterName);
 }
 

@@ -2,8 +2,10 @@
 
 #include <numeric>
 
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/Recharge/Example.h"
 #include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Tasks/EndOfEvent.h"
 #include "game/Screens/Tasks/SpecialShop.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
@@ -108,7 +110,10 @@ void FourteenGoalUIForm::OnClose(const Value& userdata) {
 // In the first week, the second one doesn't show yet.
 void FourteenGoalUIForm::ShowAll() {
     if (Today() > Days) return Close();  // what was left has come by letter
-    SetText(m_LastDay, Engine::Replace(Language("Fourteen_Left"), "0", std::to_string(Days - Today())));
+    const uint64_t end = ServerTime::EndOfDay() + static_cast<uint64_t>((Days - Today()) * ServerTime::Day);
+    if (m_clock) m_clock->Stop();
+    m_clock = ShowEnd(
+        *this, m_LastDay, [end] { return end; }, "Time_Left");
     ShowDay(m_chosenDay);
     ShowBar();
 }

@@ -56,6 +56,7 @@ private:
     Bound<SceneObject> m_Content{this, "m_TaskPanel/m_Content"};
     Bound<SceneObject> m_ShopContent{this, "m_SpecialShopPanel/m_ShopContent"};
     Bound<Text> m_LastDay{this, "m_LastDay"};
+    Ref<AI::Timer> m_clock;
 };
 
 }  // namespace VK_UI

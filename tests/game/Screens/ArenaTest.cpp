@@ -403,5 +403,11 @@ TEST_F(PlaythroughTest, WhoWasAttackedInTheArenaFindsItThere) {
         const auto& fights = records.Result()->AreaHistoryPlayerItems();
         Check(fights.size() == 1 && !fights[0]->IsAttack() && !fights[0]->IsVictory(), "no defeat in the records");
         Check(fights[0]->TargetPlayer()->PlayerInfo()->Name() == "berta", "by somebody else");
+
+        // While he looks at it, what has changed shows.
+        VKUIManager::Open("ArenaMainUIForm", UIScene::OutSide);
+        game.SeeText("m_fenshu", "0");
+        Attack(berta, own, false);
+        game.SeeText("m_fenshu", "8");
     });
 }

@@ -424,6 +424,33 @@ TEST_F(ChatFormTest, WhoeverIsRemovedFromHisTeamStopsWritingToIt) {
     }
 }
 
+TEST_F(ChatFormTest, WhoeverReadsACallThatAnotherFriendAnswersCanNoLongerHelp) {
+    const auto player = std::make_shared<Msg::CommonPlayerInfo>();
+    player->SetRoleId(100007);
+    const auto tell = [&](bool isAnswered) {
+        const auto call = std::make_shared<Msg::ChatInfo>();
+        call->SetChatType(static_cast<uint32_t>(ChatUIFormState::ChatType::EFriend));
+        call->SetTextInfo(std::make_shared<Msg::ChatTextInfo>());
+        call->TextInfo()->SetPlayerInfo(player);
+        call->SetBarrierHelp(std::make_shared<Msg::BarrierHelp>());
+        call->BarrierHelp()->SetTextConfigId(ChatNotice::HelpAsked);
+        call->BarrierHelp()->SetIsLogic(isAnswered);
+        const auto one = std::make_shared<Msg::FriendInfo>();
+        one->SetPlayerInfo(player);
+        one->SetInfo(std::make_shared<Msg::FriendBaseInfo>());
+        one->Info()->SetRoleId(player->RoleId());
+        one->Info()->ChatInfos() = {call};
+        Msg::S2CGetFriendsInfo friends;
+        friends.Friends() = {one};
+        Answer(static_cast<uint16_t>(friends.Descriptor().Id), friends);
+    };
+    tell(false);
+    Open<ChatUIForm>(UIScene::OutSide, player);
+    EXPECT_TRUE(Player.Node("ChatLeftUIItem(Clone)/m_answer")->IsActive());
+    tell(true);
+    EXPECT_FALSE(Player.Node("ChatLeftUIItem(Clone)/m_answer")->IsActive());
+}
+
 // --- Mail
 
 class MailFormTest : public FormTest {};
