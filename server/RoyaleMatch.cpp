@@ -44,11 +44,21 @@ uint32_t AnyOf(Engine::Random& random) {
 }
 // Some of them, each once.
 template <class Row>
-std::vector<uint32_t> SomeOf(size_t count, Engine::Random& random) {
+std::vector<uint32_t> SomeOf(size_t count, Engine::Random& random, std::vector<uint32_t> without = {}) {
     std::vector<uint32_t> ids;
-    const size_t all = DataConfig::Get<typename Row::Table>().values.size();
+    const size_t all = DataConfig::Get<typename Row::Table>().values.size() - without.size();
     while (ids.size() < std::min(count, all))
-        if (const uint32_t id = AnyOf<Row>(random); !std::ranges::count(ids, id)) ids.push_back(id);
+        if (const uint32_t id = AnyOf<Row>(random); !std::ranges::count(ids, id) && !std::ranges::count(without, id))
+            ids.push_back(id);
+    return ids;
+}
+
+// Limits of who may come hold only where one challenges a boss.
+std::vector<uint32_t> LimitsOfSoldiers() {
+    std::vector<uint32_t> ids;
+    for (const auto& rule : DataConfig::Get<BossBuffDataConfig>().values)
+        if (!rule->rank_limit.empty() || !rule->Occupation_limit.empty())
+            ids.push_back(static_cast<uint32_t>(rule->id));
     return ids;
 }
 
@@ -106,7 +116,7 @@ void RoyaleMatch::Begin(Society& all, uint32_t type, std::vector<Team> teams) {
     }
     constexpr size_t buffs = 2;
     room.SetMapId(AnyOf<MapVarnokConfig>(match.m_random));
-    room.BuffId() = SomeOf<BossBuffConfig>(buffs, match.m_random);
+    room.BuffId() = SomeOf<BossBuffConfig>(buffs, match.m_random, LimitsOfSoldiers());
     room.SetDan(RoyaleTierId(first));
     const auto* map = MapVarnokConfig::Get(static_cast<int32_t>(room.MapId()));
     constexpr int32_t ATier = 9;  // players come to the next one with so much more

@@ -111,6 +111,17 @@ TEST_F(BattleWindowTest, LuckFoundMeanwhileIsChosenInTheSameWindow) {
     EXPECT_FALSE(VKUIManager::Has<LevelLuckNewUIForm>());
 }
 
+TEST_F(BattleWindowTest, AnotherDrawOfLuckIsSpentOnlyWhereThereAreOtherCards) {
+    for (const auto& [cards, mayDraw] : {std::pair(Luck({1, 2, 3}), false), {Luck({1, 2, 3, 4}), true}}) {
+        InGamingData::luckRefreshTime = 1;
+        const auto form = Open<LevelLuckNewUIForm>(UIScene::Battle, cards);
+        EXPECT_EQ(form->Object().FindAnywhere("m_RefreshButton")->GetComponent<Engine::Button>()->IsInteractable(),
+                  mayDraw);
+        form->Close();
+        Pass(1);
+    }
+}
+
 TEST_F(BattleWindowTest, ChoicesThatComeTogetherShowOneAfterTheOther) {
     const auto luck = Open<LevelLuckNewUIForm>(UIScene::Battle, Luck({1, 2}));
     const auto cards = Open<LevelUpUIForm>(UIScene::Battle);
@@ -196,5 +207,6 @@ TEST_F(BattleWindowTest, LuckFollowsWhatThePlayerChooses) {
         return ids;
     };
     EXPECT_EQ(again({1, 2, 3, 4, 7, 8}, {1, 2, 3}), (std::set{4, 7, 8}));
+    EXPECT_TRUE(again({1, 2, 3, 4}, {1, 2, 3}).contains(4));
     EXPECT_EQ(again({1, 2, 3}, {1, 2, 3}), (std::set{1, 2, 3}));
 }

@@ -51,9 +51,11 @@ void LevelLuckNewUIForm::OnInit(const Value& userdata) {
 
 void LevelLuckNewUIForm::LoadLuckSelect() {
     SetText(m_RefreshTime, std::to_string(InGamingData::luckRefreshTime));
-    m_RefreshButton->SetInteractable(InGamingData::luckRefreshTime > 0);
     m_IsChosen = false;
     m_Shown = LuckDraw::Draw(LuckConfigs, m_Shown);
+    // Where there are no others, another draw would be spent for nothing.
+    const bool hasOthers = LuckDraw::Candidates(LuckConfigs).size() > m_Shown.size();
+    m_RefreshButton->SetInteractable(hasOthers && InGamingData::luckRefreshTime > 0);
     if (m_Shown.empty()) {
         LOG::logError("LevelLuckUIForm : 结果气运数量=0, 当前关闭");
         After(0, Clock::Real, [this] { Close({}, false); });

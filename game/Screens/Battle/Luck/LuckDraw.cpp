@@ -42,9 +42,10 @@ bool IsInLineUp(int32_t soldier) {
 }
 
 bool MakesSense(const LuckConfig& card, bool hasSoldiers) {
-    const bool needsSoldiers =
-        card.luckType == LuckType::ChangeMaxSoldierCount || card.luckType == LuckType::ChangeAllSoldierToMax;
-    if (needsSoldiers && !hasSoldiers) return false;
+    using enum LuckType;
+    constexpr LuckType forSoldiers[] = {ChangeMaxSoldierCount, ChangeAllSoldierToMax, SoldierAddSummon,
+                                        SoldierAddRateSummon};
+    if (!hasSoldiers && std::ranges::count(forSoldiers, card.luckType)) return false;
     return !card.isSoldierExclusive
            || VK_Base::Data::FindId(AccountInfo::GetInstance().accountSoldierInfos, card.exclusiveSoldierID);
 }
@@ -76,15 +77,16 @@ VKTools::Weights LuckDraw::Candidates(const Cards& cards) {
 }
 
 LuckDraw::Cards LuckDraw::Draw(const Cards& cards, const Cards& justShown) {
-    constexpr size_t Offered = 3;
+    constexpr int32_t Offered = 3;
     VKTools::Weights candidates = Candidates(cards);
-    if (candidates.size() > Offered) std::erase_if(candidates, [](const auto& card) { return card->weight < 1; });
-    VKTools::Weights others = candidates;
-    std::erase_if(others,
-                  [&](const auto& card) { return std::ranges::count(justShown, card->id, &LuckConfig::id) > 0; });
-    if (others.size() >= Offered) candidates = std::move(others);
+    if (std::ssize(candidates) > Offered) std::erase_if(candidates, [](const auto& card) { return card->weight < 1; });
+    const auto known = std::stable_partition(candidates.begin(), candidates.end(), [&](const auto& card) {
+        return std::ranges::count(justShown, card->id, &LuckConfig::id) == 0;
+    });
     Cards drawn;
-    for (const auto& card : VKTools::GetRandomItems(candidates, Offered)) drawn.push_back(LuckConfig::Get(card->id));
+    for (const auto& from : {VKTools::Weights(candidates.begin(), known), VKTools::Weights(known, candidates.end())})
+        for (const auto& card : VKTools::GetRandomItems(from, Offered - static_cast<int32_t>(drawn.size())))
+            drawn.push_back(LuckConfig::Get(card->id));
     return drawn;
 }
 

@@ -10,8 +10,7 @@ using Cards = std::vector<const LuckConfig*>;
 
 // Those that make sense now, with their weights.
 VKTools::Weights Candidates(const Cards& cards);
-// Three by weight; all of them when there are no more. Those just shown come again only where there are no three
-// others.
+// Three by weight; all of them when there are no more. Those just shown come again only where others don't suffice.
 Cards Draw(const Cards& cards, const Cards& justShown = {});
 
 }  // namespace VK_UI::LuckDraw

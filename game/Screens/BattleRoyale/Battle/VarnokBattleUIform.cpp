@@ -52,9 +52,11 @@ static constexpr const char* ChoicePause = "WaitVarnokBattle";
 void VarnokBattleUIform::OnInit(const Value& userdata) {
     VKUIManager::Open("VarnokTipsUIForm", UIScene::Battle);
     FillItems<VarnokBattleHeadUIItem>(m_HeadPanel, TeamPlayerData::All());
-    // Above the buttons, where it is in other battles, the tip would lie on the players.
-    if (const auto tip = Object().FindAnywhere("m_attackModtip"))
-        Engine::Rectangle::Of(*tip)->SetAnchoredPosition({-440, -8});
+    // Where they are in other battles, the tip would lie on the players, and what soldiers have gained on the bosses'
+    // bars and the news.
+    for (const auto& [part, place] :
+         {std::pair("m_attackModtip", Engine::Vector2(-440, -8)), {"BuffContent", Engine::Vector2(510, -296)}})
+        if (const auto node = Object().FindAnywhere(part)) Engine::Rectangle::Of(*node)->SetAnchoredPosition(place);
     Hear(RoyaleWaveBegan, [this] {
         Go(Step::Choosing);
         m_Boss = {};  // nobody counts his wounds any more

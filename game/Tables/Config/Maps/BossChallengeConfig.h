@@ -52,8 +52,8 @@ public:
     std::string des;  // key
     std::vector<AttributeBonus> attribute;
     std::vector<int32_t> addskill;
-    IntMap damage;  // skill -> percent
-    IntMap rank_limit, Occupation_limit;
+    IntMap damage;                        // 1 for plain strikes, 2 for all others -> percent more
+    IntMap rank_limit, Occupation_limit;  // how often they can be called against the boss of a challenge
 
     static const BossBuffConfig* Get(int32_t id) { return DataConfig::GetConfig<BossBuffConfig>(id); }
     static const Engine::FieldTable& Fields();

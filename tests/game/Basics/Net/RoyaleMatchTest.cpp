@@ -1,5 +1,6 @@
 #include <thread>
 
+#include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/RoyaleIds.h"
 #include "game/Tables/Messages/C2SChickenAcceptInvite.h"
 #include "game/Tables/Messages/C2SChickenBattleBoss.h"
@@ -301,6 +302,18 @@ TEST(RoyaleRobots, AnEventActsInTheWaveForWhichItIsThrown) {
         EXPECT_NEAR(lost(), planned * quarters / 4, 3) << quarters;
     }
     Server::ClockAhead = 0;
+}
+
+TEST(RoyaleRules, ThoseOfAMatchActThere) {
+    Server::Accounts accounts{{}};
+    Server::Society all(accounts);
+    Server::Player& anna = all.Of(accounts.Add("anna"));
+    anna.State<Msg::S2CGetRole>().SetRoleInfo(std::make_shared<Msg::Role>());
+    for (int match = 0; match < 40; ++match) Server::RoyaleMatch::Begin(all, 1, {{anna.RoleId()}});
+    for (const auto& match : all.Common<Msg::KeptRoyale>().Matches())
+        for (const uint32_t id : match->Room()->BuffId())
+            EXPECT_TRUE(BossBuffConfig::Get(static_cast<int32_t>(id))->rank_limit.empty())
+                << id << " limits only who comes against the boss of a challenge";
 }
 
 TEST(RoyaleRanks, PlacesInRankedMatchesDecideAboutTheRank) {

@@ -61,7 +61,7 @@ BossBuffDataConfig           Name text, des text, addskill SkillDataConfig, attr
 BossChallengeDataConfig      Name text, levelText text, lineupDescription text, bossid MonsterDataConfig, reward[2] once, recommend goods, mapid CollectMapDataConfig, buff1id BossBuffDataConfig, buff2id BossBuffDataConfig, buff3id BossBuffDataConfig, background PicBackGround, resource PicBackGround
 ChallengeBatchDataConfig     challengeDes text, levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig
 CollectLevelDataConfig       Name text, item goods, reward[0] goods
-CollectMapDataConfig         Name text, id MapCollectDataConfig, bossId MonsterDataConfig, music AudioDataConfig, reward goods, levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig, cameraConfigurations.sound AudioDataConfig
+CollectMapDataConfig         Name text, id MapCollectDataConfig, bossId MonsterDataConfig, music AudioDataConfig, reward goods, levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig, cameraConfigurations.sound AudioDataConfig, cameraConfigurations.comingSoundBGM AudioDataConfig
 DailyTaskDataConfig          des text, reward again, taskid[0] TaskDataConfig, lockId LockDataConfig
 EightSignDataConfig          item once
 EquipmentDataConfig          Name text, des text, id ItemInGameDataConfig, param EquipmentEntryDataConfig, price again, icon ItemIcon
