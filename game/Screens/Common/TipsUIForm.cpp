@@ -22,10 +22,10 @@ void TipsUIForm::OnInit(const Value& userdata) {
     const TipsData* tip = userdata.TryGet<TipsData>();
     if (!tip) return;
     m_TipStr->SetText(Engine::Trim(tip->str));  // lists end with a line break
-    // While a battle runs, bosses and news stand at the upper edge.
+    // While a battle runs, bosses, news and what soldiers have gained stand at the upper edge.
     const bool isFighting =
         VKUIManager::Get<BattleForm>() && !VK_Base::InGamingData::IsDecided() && !Varnok::GameManager::TimeScalePause();
-    m_Line->SetAnchoredPosition({0, isFighting ? -296 : -10});
+    m_Line->SetAnchoredPosition({0, isFighting ? -384 : -10});
     After(SecondsOf(*tip), Clock::Real, [this] { Close(); });
 }
 

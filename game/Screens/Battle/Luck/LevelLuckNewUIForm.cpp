@@ -54,7 +54,9 @@ void LevelLuckNewUIForm::LoadLuckSelect() {
     m_IsChosen = false;
     m_Shown = LuckDraw::Draw(LuckConfigs, m_Shown);
     // Where there are no others, another draw would be spent for nothing.
-    const bool hasOthers = LuckDraw::Candidates(LuckConfigs).size() > m_Shown.size();
+    const bool hasOthers = std::ranges::any_of(LuckDraw::Candidates(LuckConfigs), [this](const auto& card) {
+        return card->weight > 0 && !std::ranges::count(m_Shown, card->id, &LuckConfig::id);
+    });
     m_RefreshButton->SetInteractable(hasOthers && InGamingData::luckRefreshTime > 0);
     if (m_Shown.empty()) {
         LOG::logError("LevelLuckUIForm : 结果气运数量=0, 当前关闭");
