@@ -16,8 +16,9 @@ namespace {
 
 constexpr const char* Name = "VarnokWorld";
 
-std::unique_ptr<Engine::World> s_world;
-std::unique_ptr<Engine::Systems> s_systems;
+// A program that ends within a battle leaves both: what they refer to may have gone before them.
+using Detail::s_world;
+Engine::Systems* s_systems = nullptr;
 bool s_initialized = false;
 int s_fixedSteps = 0;
 
@@ -35,7 +36,7 @@ bool EntityWorldManager::Initialized() {
 
 Engine::World& Detail::MakeWorld() {
     EntityWorldManager::InitWorld();
-    return *::Varnok::s_world;
+    return *s_world;
 }
 
 Engine::Systems& EntityWorldManager::Systems() {
@@ -47,13 +48,12 @@ void EntityWorldManager::InitWorld() {
     if (s_world) return;
     // What was recorded between two worlds concerns entities that are gone.
     EntityCommonManager::GiveUpCmd();
-    s_world = std::make_unique<Engine::World>();
     // Before any system exists: systems ask for the world while they are created.
-    Detail::s_world = s_world.get();
-    s_systems = std::make_unique<Engine::Systems>(*s_world, SystemGroups::InFrameOrder());
+    s_world = new Engine::World;
+    s_systems = new Engine::Systems(*s_world, SystemGroups::InFrameOrder());
     SystemGroupManager::RegisterGroups();
     s_systems->Attach(SystemGroups::Always());
-    Engine::WorldView::Show(s_world.get());
+    Engine::WorldView::Show(s_world);
     Globle::Init();
     WorldEvents::Created().Fire();
 }
@@ -73,9 +73,8 @@ void EntityWorldManager::Exit() {
     const int systems = s_systems ? s_systems->Count() : 0;
     if (s_world) {
         Engine::WorldView::Show(nullptr);
-        s_systems.reset();
-        Detail::s_world = nullptr;
-        s_world.reset();
+        delete std::exchange(s_systems, nullptr);
+        delete std::exchange(s_world, nullptr);
         SystemGroupManager::UnregisterGroups();
     }
     LogManager::Info(Engine::Format("EntityWorldManager exit: {0}", systems));
