@@ -53,7 +53,7 @@ const Answer s_firstRechargeAnswers[] = {Answer(GetFirstRecharge, Look), Answer(
 
 void PushFirstRecharge(Player& player) {
     auto& gifts = player.State<Gifts>();
-    const auto tiers = ParamConfig::NewGetInt(65, ',').value_or(std::vector<int32_t>());
+    const auto tiers = ParamConfig::NewGetInt(ParamId::FirstRechargeTiers, ',').value_or(std::vector<int32_t>());
     if (!gifts.Day() && !tiers.empty()
         && static_cast<int32_t>(player.ItemCount(ItemId::PaidSoFar)) >= MoneyConfig::GetCNY(tiers.front()))
         gifts.SetDay(1);

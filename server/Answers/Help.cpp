@@ -1,5 +1,5 @@
 // Friends who lend a soldier for a battle.
-#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Messages/BarrierHelp.h"
 #include "game/Tables/Messages/BorrowSoldier.h"
 #include "game/Tables/Messages/C2SApplyHelp.h"
@@ -29,8 +29,6 @@
 namespace Server {
 namespace {
 
-// The kinds of notices, as the client has texts for them.
-enum : uint32_t { Asks = 256, Lends = 257, Thanks = 260 };
 constexpr auto Talk = Channel::Friend;
 
 void Notify(Player& sender, Player& other, uint32_t kind, std::vector<std::string> values, std::string text = {}) {
@@ -49,7 +47,7 @@ Msg::BarrierHelp& Settle(Player& player, uint64_t friendId, uint64_t id, uint32_
     const auto all = NoticesOf(player, friendId);
     const auto notice = std::ranges::find(all, id, [](const auto& one) { return one->OnlyId(); });
     if (notice == all.end() || (*notice)->TextConfigId() != kind) throw Refusal{InvalidRequest};
-    if ((*notice)->IsLogic()) throw Refusal{kind == Asks ? HelpedAlready : TakenAlready};
+    if ((*notice)->IsLogic()) throw Refusal{kind == ChatNotice::HelpAsked ? HelpedAlready : TakenAlready};
     (*notice)->SetIsLogic(true);
     return **notice;
 }
@@ -59,7 +57,8 @@ void SettleCalls(Player& player) {
     for (const uint64_t id : FriendIds(player)) {
         Player& other = player.Others().Find(id);
         auto calls = NoticesOf(other, player.RoleId());
-        std::erase_if(calls, [](const auto& one) { return one->TextConfigId() != Asks || one->IsLogic(); });
+        std::erase_if(calls,
+                      [](const auto& one) { return one->TextConfigId() != ChatNotice::HelpAsked || one->IsLogic(); });
         for (const auto& call : calls) call->SetIsLogic(true);
         if (!calls.empty()) other.Push(FriendsOf(other));
     }
@@ -77,7 +76,7 @@ void ApplyHelp(Player& player, const Msg::C2SApplyHelp& request, Msg::S2CApplyHe
     if (!player.ItemCount(ItemId::CallForHelp)) throw Refusal{NotEnough};
     for (const uint64_t id : request.RoleIds()) {
         if (!IsFriend(player, id)) throw Refusal{InvalidRequest};
-        Notify(player, player.Others().Find(id), Asks, {request.Text()}, request.Text());
+        Notify(player, player.Others().Find(id), ChatNotice::HelpAsked, {request.Text()}, request.Text());
     }
     reply.RoleIds() = request.RoleIds();
 }
@@ -93,7 +92,7 @@ void BorrowSoldier(Player& player, const Msg::C2SBorrowSoldier& request, Msg::S2
     if (lent == soldiers.end()) throw Refusal{InvalidRequest};
     Player& other = player.Others().Find(request.TargetRoleId());
     const std::string id = std::to_string((*lent)->Id()), star = std::to_string((*lent)->Star());
-    auto& asked = Settle(player, other.RoleId(), request.ChatOnlyId(), Asks).Params();
+    auto& asked = Settle(player, other.RoleId(), request.ChatOnlyId(), ChatNotice::HelpAsked).Params();
     for (const auto& value : {id, star, std::to_string(other.RoleId())}) asked.push_back(value);
 
     const auto borrowed = std::make_shared<Msg::BorrowSoldier>();
@@ -110,12 +109,12 @@ void BorrowSoldier(Player& player, const Msg::C2SBorrowSoldier& request, Msg::S2
     reply.SetChatType(request.ChatType());
     reply.SetChatOnlyId(request.ChatOnlyId());
     other.Push(reply);
-    Notify(player, other, Lends, {id, star});
+    Notify(player, other, ChatNotice::HelpLent, {id, star});
 }
 
 void HelpThank(Player& player, const Msg::C2SHelpThank& request, Msg::S2CHelpThank& reply) {
-    Settle(player, request.TargetRoleId(), request.ChatOnlyId(), Lends);
-    Notify(player, player.Others().Find(request.TargetRoleId()), Thanks, {});
+    Settle(player, request.TargetRoleId(), request.ChatOnlyId(), ChatNotice::HelpLent);
+    Notify(player, player.Others().Find(request.TargetRoleId()), ChatNotice::HelpThanks, {});
     reply.SetChatOnlyId(request.ChatOnlyId());
     reply.SetChatType(request.ChatType());
     reply.SetTargetRoleId(request.TargetRoleId());
@@ -123,7 +122,7 @@ void HelpThank(Player& player, const Msg::C2SHelpThank& request, Msg::S2CHelpTha
 
 void TakeHelpThankReward(Player& player, const Msg::C2STakeHelpThankReward& request,
                          Msg::S2CTakeHelpThankReward& reply) {
-    Settle(player, request.TargetRoleId(), request.ChatOnlyId(), Thanks);
+    Settle(player, request.TargetRoleId(), request.ChatOnlyId(), ChatNotice::HelpThanks);
     Give(player, {{ItemId::Copper, 300}}, reply.Items());
     reply.SetChatOnlyId(request.ChatOnlyId());
     reply.SetChatType(request.ChatType());

@@ -28,7 +28,6 @@ namespace Server {
 namespace {
 
 using Pass = Msg::S2CGetPassInfo;
-constexpr int32_t LevelPrice = 172, DailyLimit = 174;  // parameters: item and count
 
 std::shared_ptr<Msg::PassInfo> NewPass(uint64_t time) {
     const auto* season = PassSeasonConfig::At(time);
@@ -57,7 +56,7 @@ Track TrackOf(const Msg::PassInfo& info) {
     return track;
 }
 std::pair<int32_t, int32_t> PriceOfLevel() {
-    const auto price = ParamConfig::NewGetInt(LevelPrice, ':').value_or(std::vector<int32_t>());
+    const auto price = ParamConfig::NewGetInt(ParamId::PassLevelPrice, ':').value_or(std::vector<int32_t>());
     if (price.size() < 2) throw Refusal{InvalidRequest};
     return {price[0], price[1]};
 }
@@ -138,7 +137,7 @@ void PassTakeWeekReward(Player& player, const Msg::C2SPassTakeWeekReward&, Msg::
 const DeedWatch s_experience([](Player& player, Deed deed, uint32_t times, uint32_t) {
     const auto info = player.State<Pass>().Info();
     const uint64_t each = deed == Deed::Victory ? 40 : deed == Deed::MonsterBeaten || deed == Deed::Paid ? 0 : 10;
-    const auto limit = ParamConfig::NewGetInt(DailyLimit, ':').value_or(std::vector<int32_t>());
+    const auto limit = ParamConfig::NewGetInt(ParamId::PassDailyLimit, ':').value_or(std::vector<int32_t>());
     const uint64_t most = limit.size() > 1 ? static_cast<uint64_t>(limit[1]) : 0;
     const uint64_t room = most > info->DayExp() ? most - info->DayExp() : 0;
     const uint64_t gained = std::min(each * times, room);

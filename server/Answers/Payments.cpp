@@ -5,6 +5,7 @@
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/ShopIds.h"
+#include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Messages/C2SRecharge.h"
 #include "game/Tables/Messages/C2SSaveClientInfo.h"
 #include "game/Tables/Messages/ClientSaveInfo.h"
@@ -83,8 +84,7 @@ void DeliverPack(Player& player, const RechargeAllConfig& good, Msg::S2CRecharge
     bag.SetBuyTime(TimeStamp());
     Give(player, row.itemId, told.Items());
     player.PushState<Msg::S2CGetAllGiftInfo>();
-    constexpr uint32_t hasBought = 249;
-    TellTeam(player, hasBought, {std::to_string(good.id)});
+    TellTeam(player, ChatNotice::Bought, {std::to_string(good.id)});
 }
 
 // One phase of a fund after the other.

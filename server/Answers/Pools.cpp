@@ -3,7 +3,7 @@
 
 #include "engine/Core/Text.h"
 #include "game/Tables/Config/IdRanges.h"
-#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Messages/C2SDrawCards.h"
 #include "game/Tables/Messages/C2SGetAllDrawCards.h"
 #include "game/Tables/Messages/C2SGetNormDrawCards.h"
@@ -158,8 +158,7 @@ void DrawCards(Player& player, const Msg::C2SDrawCards& request, Msg::S2CDrawCar
     for (const auto& [item, count] : row.award)
         Give(player, {{item, count * static_cast<int32_t>(draws)}}, reply.OtherItems());
     Count(player, Deed::Summoning, draws);
-    constexpr uint32_t hasSummoned = 251;
-    if (!legends.empty()) TellTeam(player, hasSummoned, {std::to_string(row.id), Engine::Join(legends, ":")});
+    if (!legends.empty()) TellTeam(player, ChatNotice::Summoned, {std::to_string(row.id), Engine::Join(legends, ":")});
     reply.SetS2CMsg(pool);
 }
 

@@ -70,7 +70,6 @@ namespace Server {
 namespace {
 
 constexpr size_t Places = 5;
-enum : uint32_t { Bought = 249, Joined = 250, Summoned = 251, Gave = 252, Invites = 253, Left = 334 };
 
 using Members = std::vector<std::shared_ptr<Msg::TeamPlayer>>;
 
@@ -182,12 +181,12 @@ void Join(Player& player, Msg::KeptTeam& kept) {
     Add(team, player.RoleId());
     Standing(player).SetOnlyId(team.ShowInfo()->OnlyId());
     TellStanding(player);
-    TellTeam(player, Joined, {player.Role().Name()});
+    TellTeam(player, ChatNotice::Joined, {player.Role().Name()});
 }
 
 // Somebody else becomes captain when it is he who leaves. The last one takes the team along.
 void Leave(Player& player) {
-    TellTeam(player, Left, {player.Role().Name()});
+    TellTeam(player, ChatNotice::Left, {player.Role().Name()});
     Msg::KeptTeam& kept = OwnTeam(player);
     Msg::TeamInfo& team = *kept.Info();
     Remove(team.Roles(), player.RoleId());
@@ -321,7 +320,7 @@ void TeamInvitePlayer(Player& player, const Msg::C2STeamInvitePlayer& request, M
     const auto message = Said(player, Channel::Friend);
     const auto notice = std::make_shared<Msg::TeamSmallInfo>();
     notice->SetOnlyId(NextNotice(player));
-    notice->SetTextConfigId(Invites);
+    notice->SetTextConfigId(ChatNotice::TeamInvites);
     notice->Params() = {team.Info()->ShowInfo()->Name(), std::to_string(team.Info()->ShowInfo()->OnlyId())};
     message->SetTeamSmallInfo(notice);
     Notify(player, other, message);
@@ -416,7 +415,7 @@ void TeamTakeChatReward(Player& player, const Msg::C2STeamTakeChatReward& reques
     if (std::ranges::count(taken, request.OnlyId())) throw Refusal{TakenAlready};
     const auto isMeant = [&](const ChatRef& message) {
         const auto& notice = message->TeamSmallInfo();
-        return notice && notice->OnlyId() == request.OnlyId() && notice->TextConfigId() == Summoned
+        return notice && notice->OnlyId() == request.OnlyId() && notice->TextConfigId() == ChatNotice::Summoned
                && message->TextInfo()->PlayerInfo()->RoleId() != player.RoleId();
     };
     if (std::ranges::none_of(OwnTeam(player).Chat(), isMeant)) throw Refusal{InvalidRequest};

@@ -152,8 +152,10 @@ VARNOK_SYSTEM(AttributesEnhancementSystem);
 
 // Skills that aren't given to soldiers: the hero calls, and all of an occupation use them.
 struct Volleys {
-    static constexpr int32_t OfArchers = 2032, OfSwordsmen = 2052;
-    static bool Has(const SkillConfig& skill) { return skill.id == OfArchers || skill.id == OfSwordsmen; }
+    static constexpr int32_t OfArchers = 2032;
+    static bool Has(const SkillConfig& skill) {
+        return skill.id == OfArchers || skill.id == BladeWorldSkill::OfSwordsmen;
+    }
 
     static void Call(Entity hero, const SkillConfig& skill) {
         if (const auto* shots = dynamic_cast<const ShotgunSkill*>(&skill))

@@ -238,8 +238,6 @@ LevelCards CardDraw::FirstSoldiers() {
 
 namespace {
 
-constexpr int32_t HealingSkill = 144;
-
 void Praise(const SoldierConfig& soldier) {
     Varnok::AudioManager::SoundPlayNewest(Varnok::RandomUtils::GetRandomElement(soldier.MVPVoice));
 }
@@ -402,7 +400,7 @@ void CardDraw::Take(const LevelCard& card) {
                 Enhance(*row, *soldier);
             break;
         case CardType::Healing:
-            if (const SkillConfig* healing = SkillConfig::Get(HealingSkill))
+            if (const SkillConfig* healing = SkillConfig::Get(LevelCard::HealingSkill))
                 healing->executeSkill(PlayerSelfDatabase::entity, -1);
             break;
         case CardType::SkillChest: break;  // only to look at

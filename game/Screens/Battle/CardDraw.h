@@ -12,6 +12,8 @@ ENGINE_ENUM(CardType, int32_t, Soldier = 0, PlayerSkill = 1, SoldierSkill = 2, S
 // A card that the hero is offered when he rises a level. Its id is that of the soldier, of the enhancement, or of the
 // skill that has a next level.
 struct LevelCard : DataWight {
+    static constexpr int32_t HealingSkill = 144;  // of a card that heals
+
     CardType type = CardType::Healing;
     int32_t soldierId = 0;   // whose skill or enhancement it is
     bool Recommend = false;  // this level makes it likelier

@@ -49,8 +49,7 @@ void LevelUpCardUIItem::OnInit(const Value& userdata) {
         const auto* row = DataConfig::GetConfig<SoldierEnhancementConfig>(card->id);
         return ShowSoldier(*soldier, row ? row->Des() : "", 0);
     }
-    constexpr int32_t HealingSkill = 144;
-    const SkillConfig* skill = SkillConfig::Get(card->type == CardType::Healing ? HealingSkill : card->id);
+    const SkillConfig* skill = SkillConfig::Get(card->type == CardType::Healing ? LevelCard::HealingSkill : card->id);
     const bool rises = card->type == CardType::PlayerSkill || card->type == CardType::SoldierSkill;
     if (const SkillConfig* next = skill && rises ? SkillConfig::Get(skill->nextLevelID) : skill)
         ShowSkill(*next, soldier);

@@ -1,18 +1,13 @@
 #pragma once
 
 #include "game/Screens/UIFormBase.h"
+#include "game/Tables/Config/SocialIds.h"
 
 namespace Msg {
 class ChatInfo;
 }  // namespace Msg
 
 namespace VK_UI {
-
-// What notices tell: numbers of their texts.
-namespace ChatNotice {
-inline constexpr uint32_t Bought = 249, Joined = 250, Summoned = 251, Gave = 252, TeamInvites = 253, Left = 334;
-inline constexpr uint32_t HelpAsked = 256, HelpLent = 257, HelpThanks = 260;
-}  // namespace ChatNotice
 
 // The words of a message, with the values of a notice in blue.
 std::string WordsOf(const Msg::ChatInfo& message);

@@ -5,6 +5,7 @@
 #include "game/Account/Tools/Language.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
+#include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Config/Texts/ScreenConfig.h"
 #include "game/Tables/Messages/Mail.h"
 
@@ -47,11 +48,11 @@ const SerializationConfigBase* Named(const std::string& text) {
 }
 
 std::string BodyOf(const Msg::Mail& mail, std::string text) {
-    constexpr uint32_t royaleRank = 14, boss = 18;  // they begin with one
     std::vector<std::string> values = mail.Params();
-    if (!values.empty() && (mail.ConfigId() == royaleRank || mail.ConfigId() == boss)) {
-        const auto* row =
-            mail.ConfigId() == boss ? Named<BossChallengeConfig>(values[0]) : Named<RankVarnokConfig>(values[0]);
+    // They begin with the number of a boss or of a rank.
+    const bool isOfBoss = mail.ConfigId() == LetterId::WeekOfBoss;
+    if (!values.empty() && (isOfBoss || mail.ConfigId() == LetterId::WeekOfRoyale)) {
+        const auto* row = isOfBoss ? Named<BossChallengeConfig>(values[0]) : Named<RankVarnokConfig>(values[0]);
         if (!row) return WithMarks(text);
         values[0] = row->Names();
     }

@@ -17,10 +17,8 @@ ENGINE_REGISTER(PassCardPanel, UIFormBase);
 
 namespace {
 
-constexpr int32_t LevelPrice = 172;  // a parameter: item and count
-
 int32_t PriceOfLevel() {
-    const auto price = ParamConfig::NewGetInt(LevelPrice, ':');
+    const auto price = ParamConfig::NewGetInt(ParamId::PassLevelPrice, ':');
     return price && price->size() > 1 ? price->at(1) : 0;
 }
 

@@ -10,7 +10,7 @@
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
-#include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/C2SGetPassInfo.h"
@@ -31,8 +31,6 @@ ENGINE_REGISTER(PassUIForm, UIFormBase);
 ENGINE_REGISTER(PassUIItem, UIFormBase);
 
 namespace {
-
-constexpr int32_t Rates = 173, DailyLimit = 174;  // parameters
 
 const PassSeasonConfig* Season() {
     return Pass::Info() ? DataConfig::GetConfig<PassSeasonConfig>(static_cast<int32_t>(Pass::Info()->SeasonId()))
@@ -152,12 +150,12 @@ void PassUIForm::UpdatePanel() {
     SetText(m_Level, std::to_string(now.Level));
     SetText(m_ExpText, Engine::Format("{0}/{1}", now.Experience, now.PerLevel));
     m_Slider->SetValue(now.Share());
-    const auto limit = ParamConfig::NewGetInt(DailyLimit, ':');
+    const auto limit = ParamConfig::NewGetInt(ParamId::PassDailyLimit, ':');
     const int32_t most = limit && limit->size() > 1 ? limit->at(1) : 0;
     SetText(m_LimitText, Engine::Format("{0}/{1}", info.DayExp(), most));
     SetText(m_levelWords, Engine::Format(Language("Pass_Levels"), most));
     SetShow(m_bufftext, info.Rate() > 1);
-    const auto rates = ParamConfig::NewGetMap(Rates).value_or(Goods());
+    const auto rates = ParamConfig::NewGetMap(ParamId::PassRates).value_or(Goods());
     for (const auto& [days, rate] : rates)
         if (rate == static_cast<int32_t>(info.Rate()))
             SetText(m_bufftext,

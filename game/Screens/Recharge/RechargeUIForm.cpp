@@ -22,8 +22,7 @@ namespace VK_UI {
 ENGINE_REGISTER(RechargeUIForm, UIFormBase);
 
 std::array<int32_t, 3> RechargeUIForm::GetFristRechargeLimit() {
-    constexpr int32_t tiers = 65;  // a parameter
-    const auto money = ParamConfig::NewGetInt(tiers, ',').value_or(std::vector<int32_t>());
+    const auto money = ParamConfig::NewGetInt(ParamId::FirstRechargeTiers, ',').value_or(std::vector<int32_t>());
     if (money.size() < Tiers) {
         ShowTips("配置档位不足3档 Param:65");
         return {};

@@ -2,7 +2,7 @@
 
 #include "game/Tables/Config/Ids.h"
 
-// Those of friends, chat and teams.
+// Those of friends, letters, chat and teams.
 namespace ItemId {
 inline constexpr int32_t TeamPoints = 25, MonthlyPoints = 26;
 }
@@ -12,6 +12,19 @@ inline constexpr int32_t GiftsADay = 103, MostApplicants = 104, MostFriends = 10
 inline constexpr int32_t ChatPause = 90, RecruitingPause = 180, ChatLines = 178;  // seconds, seconds, in a conversation
 inline constexpr int32_t DaysOfAbsence = 201, PriceOfLeaving = 203;               // of a team
 }  // namespace ParamId
+
+// Kinds of letters: rows of EmailDataConfig.
+namespace LetterId {
+inline constexpr uint32_t Welcome = 1, SeasonOfRoyale = 2, WeekOfArena = 4, Earned = 5, FullBag = 6, BoughtBack = 7;
+inline constexpr uint32_t PlaceInSprint = 10, WeekOfRoyale = 14, WeekOfIsland = 15, RemovedFromTeam = 16;
+inline constexpr uint32_t WeekOfBoss = 18, Milestones = 19;
+}  // namespace LetterId
+
+// What notices tell: numbers of their texts.
+namespace ChatNotice {
+inline constexpr uint32_t Bought = 249, Joined = 250, Summoned = 251, Gave = 252, TeamInvites = 253, Left = 334;
+inline constexpr uint32_t HelpAsked = 256, HelpLent = 257, HelpThanks = 260;
+}  // namespace ChatNotice
 
 namespace TextId {
 inline constexpr int32_t Room = 5, Online = 214, HoursAgo = 215, DaysAgo = 216, JustLeft = 270;

@@ -125,9 +125,8 @@ ENGINE_REGISTER(BladeWorldSkillAI, BaseSkill);
 class AutoSkillNoStartupAI final : public BaseSkill {
     bool NeedTarget() const override { return false; }
     bool DoSkill(Entity, BlackboardRef, NodeRef) override {
-        constexpr int32_t OfSwordsmen = 2052;
-        if (Config<AddTimeLimitSkillToSoliderWithNoneAISkill>().addSkillID != OfSwordsmen) return true;
-        const auto blades = Engine::Cast<BladeWorldSkillAI>(RuntimeOf(OfSwordsmen));
+        if (Config<AddTimeLimitSkillToSoliderWithNoneAISkill>().addSkillID != BladeWorldSkill::OfSwordsmen) return true;
+        const auto blades = Engine::Cast<BladeWorldSkillAI>(RuntimeOf(BladeWorldSkill::OfSwordsmen));
         if (!blades) return true;
         const float angle = blades->GetConfig<BladeWorldSkill>()->angle;
         const auto swordsmen = BladeWorldSkillAI::Swordsmen();

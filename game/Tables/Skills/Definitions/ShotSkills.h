@@ -53,7 +53,8 @@ struct AsuraRoadSkill : ShotSkill {
     SKILL_KIND
 };
 struct BladeWorldSkill : ShotSkill {
-    float angle = 0;  // between one blade and the next
+    static constexpr int32_t OfSwordsmen = 2052;  // the one that all of them use when the hero calls
+    float angle = 0;                              // between one blade and the next
     SKILL_KIND
 };
 struct ChaosBulletSkill : ShotSkill {
