@@ -192,7 +192,8 @@ void SoldierAIManager::StopAllAI() {
 
 float SoldierAIManager::AlphaNow(Entity excludeBoss) {
     // The last boss of a small level is an elite.
-    static const Engine::Query bosses = Engine::All<BossTag>(), last = Engine::All<VK_Base::FinalBossComponent>();
+    static const Engine::Query alive = Engine::Query().None<RemoveTag, VK_Battle::HPZeroTag>();
+    static const Engine::Query bosses = alive.All<BossTag>(), last = alive.All<VK_Base::FinalBossComponent>();
     if (!mbAlphaByBoss) return mSoldierAlpha;
     const auto isThere = [&](const Engine::Query& kind) {
         const auto all = EntityWorldManager::World().Entities(kind);

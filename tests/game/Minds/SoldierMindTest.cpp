@@ -266,12 +266,13 @@ TEST_F(SoldierMindTest, OneSeesTheLastBossThroughTheSoldiersThoughHeIsAnElite) {
     const Entity soldier = Summon(Knight)[0];
     const auto alpha = [soldier] { return Get<SyncAlphaTag>(soldier).alpha; };
     auto order = Order(30001);
-    Monster(order);
+    const Entity other = Monster(order);
     EXPECT_EQ(alpha(), 1);
     order.parameter.isFinalBoss = true;
     const Entity last = Monster(order);
     EXPECT_EQ(alpha(), 0.5f);
-    SoldierAIManager::UpdateAllAlpha(last);  // he falls
+    World().Add<VK_Battle::HPZeroTag>(last);
+    SoldierAIManager::UpdateAllAlpha(other);  // who falls right after him
     EXPECT_EQ(alpha(), 1);
     SoldierAIManager::SetSoldierAlpha(1, true);
 }
