@@ -116,7 +116,8 @@ bool MonsterAIManager::CreateMonsterAI(int32_t id, Entity monsterEntity, StateMo
                                        const std::shared_ptr<MatrixData>& matrixData, bool bNeedCheckWait,
                                        const std::string& aiName) {
     const Entity monster = monsterEntity;
-    if (Manager::HasTag<BossTag>(monster)) VK_Battle::LifeParts::UpdateAllAlpha({});
+    if (Manager::HasTag<BossTag>(monster) || Manager::HasTag<VK_Base::FinalBossComponent>(monster))
+        VK_Battle::LifeParts::UpdateAllAlpha({});
     const MonsterConfig* row = MonsterConfig::Get(id);
     if (!row) return false;
     Listen();

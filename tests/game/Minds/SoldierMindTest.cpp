@@ -1,6 +1,7 @@
 #include "game/Minds/MonsterAIManager.h"
 #include "game/Minds/Skills/Active/ActiveParts.h"
 #include "game/Minds/Soldiers/SoldierActions.h"
+#include "game/Rules/Look/Colours.h"
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Entities/UnitTags.h"
 #include "tests/game/Minds/MindFixture.h"
@@ -258,6 +259,22 @@ TEST_F(SoldierMindTest, SoldiersChooseTheRarestSkillThatReaches) {
         mind->mSkillList.clear();
         mind->mCurrentUseSkill = nullptr;
     }
+}
+
+TEST_F(SoldierMindTest, OneSeesTheLastBossThroughTheSoldiersThoughHeIsAnElite) {
+    SoldierAIManager::SetSoldierAlpha(0.5f, true);
+    const Entity soldier = Summon(Knight)[0];
+    const auto alpha = [soldier] { return Get<SyncAlphaTag>(soldier).alpha; };
+    auto order = Order(30001);
+    const Entity other = Monster(order);
+    EXPECT_EQ(alpha(), 1);
+    order.parameter.isFinalBoss = true;
+    const Entity last = Monster(order);
+    EXPECT_EQ(alpha(), 0.5f);
+    World().Add<VK_Battle::HPZeroTag>(last);
+    SoldierAIManager::UpdateAllAlpha(other);  // who falls right after him
+    EXPECT_EQ(alpha(), 1);
+    SoldierAIManager::SetSoldierAlpha(1, true);
 }
 
 }  // namespace
