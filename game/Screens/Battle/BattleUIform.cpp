@@ -7,6 +7,7 @@
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Recharge/Example.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -27,8 +28,6 @@ ENGINE_REGISTER(BattleUIform, UIFormBase);
 static constexpr const char* RebornPause = "PlayerRebornOrNot";
 
 void BattleUIform::OnInit(const Value& userdata) {
-    AddClick(m_ReBorn, [this] { return WatchAdvert(); });
-    AddClick(m_CancelReborn, [this] { GiveUp(); });
     FieldForm::OnInit(userdata);
     if (InGamingData::currentMapId >= 2)
         VKUIManager::Open("LevelLuckNewUIForm", UIScene::Battle, InGamingData::startLuckConfigs);
@@ -60,6 +59,9 @@ void BattleUIform::PlayerRebornOrNot() {
     if (cost.size() > 1) SetText(m_ADCardNum, Engine::Format("{0}/{1}", AccountInfo::GetItemCount(cost[0]), cost[1]));
     GameManager::SetGamePause(true, RebornPause);
     SetShow(m_RebornTips, true);
+    // A tap that was meant for the fight neither loses it nor pays.
+    ClickOnceSeen(*this, {m_ReBorn}, [this] { return WatchAdvert(); });
+    ClickOnceSeen(*this, {m_CancelReborn}, [this] { GiveUp(); });
 }
 
 Engine::Task<> BattleUIform::WatchAdvert() {

@@ -129,6 +129,9 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
 
         VK_UI::UIFormBase::ShowTips("The last notice of the battle", 60);
         Kill(PlayerSelfDatabase::entity);
+        game.See("m_CancelReborn");
+        game.Click("m_CancelReborn");
+        EXPECT_TRUE(game.IsActive("m_RebornTips")) << "a tap that was meant for the fight gives it up";
         game.Press("m_CancelReborn");
         game.See("m_HeroDeadText");
         game.Pass(1.5);
