@@ -266,10 +266,14 @@ void AttackCycle::FreeBullet(const std::string& effect, const SceneObject& mount
 void AttackCycle::MountBullet(const std::string& effect, const Ref<SceneObject>& mount, int32_t bulletID,
                               const Shot& shot) {
     const auto [mounted, isNew] = m_MountBullet->try_emplace(bulletID);
-    if (!isNew) {
-        if (mounted->second) mounted->second->RefreshBullet(shot.VerifyID, shot.Target);
+    const Ref<WeaponBulletElement>& last = mounted->second;
+    // One that ends as the pointer is lifted has gone when he presses again within the same attack.
+    const bool isGone = last.Get() && (!last || !last->Object().IsActive());
+    if (!isNew && !isGone) {
+        if (last) last->RefreshBullet(shot.VerifyID, shot.Target);
         return;
     }
+    mounted->second = {};
     PoolEffects::Borrow(effect, [=, by = m_Name, attack = std::weak_ptr(m_MountBullet)](const Ref<SceneObject>& made) {
         PutOn(*made, mount);
         const auto bullet = shot.SetUp(*made, by);

@@ -1,4 +1,5 @@
 #include "engine/App/SpriteRenderer.h"
+#include "game/Fishery/Weapons/TouchBullets.h"
 #include "game/Fishery/Weapons/WeaponRocker.h"
 #include "game/World/Units/PlayerController.h"
 #include "tests/game/Fishery/WeaponFixture.h"
@@ -169,6 +170,20 @@ TEST_F(WeaponTest, TheBladeFindsItsTargetAlone) {
     EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfAutoOn);
     Pass(4);
     EXPECT_TRUE(World().Has<DieTag>(fish));
+}
+
+TEST_F(WeaponTest, TheBladeComesWithEachPress) {
+    const auto weapon = Weapon(107);
+    const auto blade = [] { return !Engine::SceneObject::FindComponents<WeaponLineation>().empty(); };
+    for (int press = 0; press < 3; ++press) {
+        Press({5, 2, 0});
+        Pass(0.7);
+        EXPECT_TRUE(blade()) << press;
+        Release();
+        Pass(0.03);
+    }
+    Pass(1);
+    EXPECT_FALSE(blade());
 }
 
 TEST_F(WeaponTest, WhoeverHasNoGoldHitsNothing) {
