@@ -13,8 +13,8 @@ namespace Varnok {
 // The frames around the messages, all numbers little-endian. Main thread only.
 //     to the server:    int32 length of the rest, uint16 message id, uint64 user id, uint32 session value, message
 //     from the server:  uint16 message id, uint32 spare, uint32 error id, message
-// Requests that may be sent again have a number before their message, by which the server knows them. To a server that
-// doesn't, it is an unknown field.
+// Before the messages of a player who has logged in stands a number, by which the server tells what is sent again from
+// what is new. To a server that doesn't know it, it is an unknown field.
 class NetDataWrapper {
 public:
     static constexpr size_t ClientHead = 18, ServerHead = 10;

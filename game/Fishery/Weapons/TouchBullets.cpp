@@ -54,6 +54,12 @@ void WeaponFlamethrower::OnDestroy() {
     WeaponBulletElement::OnDestroy();
 }
 void WeaponFlamethrower::Update() {
+    if (m_RevertTimerID && TouchManager::Press()) {  // pressed again before it has gone out
+        OnRevert();
+        for (const auto& flames : {m_SubParticle, Object().GetComponent<Engine::ParticleSystem>()})
+            if (flames) flames->Play();
+        m_LightState = Light::Igniting;
+    }
     if (TouchManager::Up() && m_RevertTimerID == 0) {
         m_RevertTimerID = TimerManager::AddTimer(m_DelayTime, {this, &WeaponFlamethrower::ForceRevert});
         for (const auto& flames : {m_SubParticle, Object().GetComponent<Engine::ParticleSystem>()})
@@ -78,6 +84,10 @@ void WeaponLineation::OnBorrow() {
 }
 void WeaponLineation::Update() {
     m_Time += Engine::Time::Delta();
+    if (!m_AttackUpdate && TouchManager::Press()) {  // pressed again before its sparks have burnt down
+        m_AttackUpdate = true;
+        RenderNodeOn();
+    }
     if (!m_AttackUpdate) {
         if (!m_DelayRevert || m_Time >= m_DelayRevertTime) RevertImpl();
         return;

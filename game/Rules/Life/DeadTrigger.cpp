@@ -216,7 +216,7 @@ void DeadTrigger::TriggerDead(Entity unit) {
 void DeadTrigger::MonsterDead(Entity monster) {
     if (Manager::HasTag<DieTag>(monster) || Manager::HasTag<DeadTag>(monster) || Manager::HasTag<GhostTag>(monster))
         return;
-    LifeParts::UpdateAllAlpha(monster);
+    if (!InGamingData::IsLimitlessBoss(monster)) LifeParts::UpdateAllAlpha(monster);  // that one comes back at once
     if (InGamingData::InDuel()) return DieInArena(monster);
 
     // Whatever fails on the way, the boss counts and the monster goes, or the level would never end.

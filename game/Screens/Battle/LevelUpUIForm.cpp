@@ -180,6 +180,8 @@ void LevelUpUIForm::ShowWhatHeHas() {
 
 void LevelUpUIForm::ShowSelectCard(const LevelCards& cards) {
     m_Cards = cards;
+    // Where there are no others, another draw would be spent for nothing.
+    m_RefreshButton->SetInteractable(CardDraw::Candidates().size() > cards.size());
     RollMiracle();
     FillItems<LevelUpCardUIItem>(m_CardSelet, cards, [this](LevelUpCardUIItem& item, const auto& card) {
         AddChoice(item.invokeButton, [this, card] { Take({card}); });

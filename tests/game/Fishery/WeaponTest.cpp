@@ -175,10 +175,10 @@ TEST_F(WeaponTest, TheBladeFindsItsTargetAlone) {
 TEST_F(WeaponTest, TheBladeComesWithEachPress) {
     const auto weapon = Weapon(107);
     const auto blade = [] { return !Engine::SceneObject::FindComponents<WeaponLineation>().empty(); };
-    for (int press = 0; press < 3; ++press) {
+    for (const float seconds : {0.7f, 0.7f, 0.35f, 0.35f, 0.35f}) {
         Press({5, 2, 0});
-        Pass(0.7);
-        EXPECT_TRUE(blade()) << press;
+        Pass(seconds);
+        EXPECT_TRUE(blade()) << seconds;
         Release();
         Pass(0.03);
     }
@@ -344,6 +344,12 @@ TEST_F(WeaponTest, WhatBurnsAndWhatGrowsGoesOut) {
     EXPECT_EQ(wave->GetComponent<Engine::SpriteRenderer>()->Colour.a, 0);
     EXPECT_GT(wave->LocalScale().x, 2.5f);
     EXPECT_TRUE(flame);
+    Release();
+    Pass(0.3);
+    Press({});  // before it has gone out
+    Pass(0.6);
+    EXPECT_TRUE(flame);
+    EXPECT_GT(flame->GetComponent<Engine::SpriteRenderer>()->Colour.a, 0.4f);
     Release();
     Pass(0.6);
     EXPECT_FALSE(flame);

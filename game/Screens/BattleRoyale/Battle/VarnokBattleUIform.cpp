@@ -167,6 +167,7 @@ void VarnokBattleUIform::EndFight() {
     Varnok::VarnokItemManager::Exit();
     m_Events.EndWave();
     ResetBossHp();
+    After(0.1, Clock::Real, [] { VK_Battle::LifeParts::UpdateAllAlpha({}); });  // once the boss has really gone
 }
 
 void VarnokBattleUIform::Watch() {
