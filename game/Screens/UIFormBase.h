@@ -68,6 +68,7 @@ public:
     virtual void OnInit(const Value& /*userdata*/) { LoadCompelte = true; }
     virtual void OnUpdate() {}  // each frame, once it is initialised
     virtual void OnClose(const Value& /*userdata*/) {}
+    bool IsClosing() const { return m_closing != Closing::No; }
     virtual bool NeedCache() const { return false; }  // kept after its close, and shown again as it is
     virtual bool NeedClearMemory() const { return false; }
     // For popups that tell what the player has got: they stay until he closes them, and the next one waits for that.

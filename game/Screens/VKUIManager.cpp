@@ -141,8 +141,9 @@ FreeTask<> VKUIManager::OpenWaiting(const ClassInfo& uiType, std::shared_ptr<Que
         // The first one has to be there before it can go.
         const auto loaded = Tasks::Until([type = &uiType] { return !msNowLoadingUIList.contains(type); });
         co_await loaded;
+        if (queue->empty()) co_return;
         const Ref<UIFormBase> open = Get(uiType);  // unless it has gone meanwhile
-        if (open && open->WaitsItsTurn()) {
+        if (open && (open->WaitsItsTurn() || open->IsClosing())) {
             const auto closed = Tasks::Until([type = &uiType] { return !Has(*type); });
             co_await closed;
         } else if (open) {

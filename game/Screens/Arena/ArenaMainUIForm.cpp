@@ -77,16 +77,16 @@ void ArenaMainUIForm::OnInit(const Value& userdata) {
         Load();
         if (m_CompetitiveTickets->IsActiveSelf()) TicketReward();
     });
-    Load();
+    Load(true);
 }
 
-Engine::FreeTask<> ArenaMainUIForm::Load() {
+Engine::FreeTask<> ArenaMainUIForm::Load(bool isFirst) {
     const auto overview = co_await Msg::Ask<Msg::C2SApplyAreaInfo>();
     if (!overview || !IsAlive()) co_return;
     mS2CApplyAreaInfo = overview;
     if (mArenaLoginInfo) mArenaLoginInfo->SetDan(mS2CApplyAreaInfo->Dan());
     UniversalData();
-    SaveKuangInfo();
+    if (isFirst) SaveKuangInfo();  // later it might undo what he is saving
     m_pages.Choose(std::exchange(RookieGuideData::mJJCToJZ, false) ? size_t(EJZ) : m_pages.Chosen());
     UpdateRed();
 }

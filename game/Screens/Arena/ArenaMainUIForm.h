@@ -17,8 +17,8 @@ public:
     enum PageType : uint8_t { EQY, EJZ, EZD, EPM };
     void OnInit(const Value& userdata) override;
 
-    void UniversalData();   // what the player is
-    void LoadZiXun();       // the window with the rewards of tiers and places
+    void UniversalData();       // what the player is
+    void LoadZiXun();           // the window with the rewards of tiers and places
     FreeTask<> TicketReward();  // that with the tickets
     static std::string PerHour(const AwardArenaConfig* award);
 
@@ -31,7 +31,7 @@ public:
     void ShowCaiJiRed(bool show) { SetShow(m_guajired, show); }
 
 private:
-    FreeTask<> Load();
+    FreeTask<> Load(bool isFirst = false);
     void UpdateRed();
     void ChoosePag(size_t page);
     void Guide(size_t page);

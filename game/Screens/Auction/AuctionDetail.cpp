@@ -190,9 +190,11 @@ Engine::Task<> AuctionDetail::Offer(int32_t price) {
 }
 
 Engine::Task<> AuctionDetail::OfferIfSure(int32_t price, const char* question) {
+    const std::string lot = m_item->AItem()->Oid();
     const auto asking = QuestionUIForm::Ask(Language(question));
     const bool isSure = co_await asking;
-    if (!isSure || !IsAlive()) co_return;
+    // It may have gone before the question was there.
+    if (!isSure || !IsAlive() || !m_item || m_item->AItem()->Oid() != lot) co_return;
     const auto offer = Offer(price);
     co_await offer;
 }

@@ -3,6 +3,7 @@
 #include "engine/Core/Text.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Battle/BattleForm.h"
+#include "game/Screens/Battle/BattleWindow.h"
 #include "game/World/Scenes/GameManager.h"
 
 namespace VK_UI {
@@ -23,8 +24,8 @@ void TipsUIForm::OnInit(const Value& userdata) {
     if (!tip) return;
     m_TipStr->SetText(Engine::Trim(tip->str));  // lists end with a line break
     // While a battle runs, bosses, news and what soldiers have gained stand at the upper edge.
-    const bool isFighting =
-        VKUIManager::Get<BattleForm>() && !VK_Base::InGamingData::IsDecided() && !Varnok::GameManager::TimeScalePause();
+    const bool isFighting = VKUIManager::Get<BattleForm>() && !VKUIManager::Get<BattleWindow>()
+                            && !VK_Base::InGamingData::IsDecided() && !Varnok::GameManager::TimeScalePause();
     m_Line->SetAnchoredPosition({0, isFighting ? -384 : -10});
     After(SecondsOf(*tip), Clock::Real, [this] { Close(); });
 }

@@ -514,6 +514,19 @@ TEST_F(AuctionFormTest, WhoCannotPayIsAskedWhetherHeWantsNotes) {
     Tell(AuctionUIFormState::DataType::First, 1, "others", tripleSlips);
     Pass(1);
     EXPECT_FALSE(VKUIManager::Has<QuestionUIForm>());
+
+    // One that appears just after that buys nothing.
+    VKUIManager::CloseAllUI();
+    Open<AuctionUIForm>(UIScene::OutSide);
+    Tell(AuctionUIFormState::DataType::First, 1, "slips", tripleSlips);
+    AI::TriggerBus::PostTrigger(AuctionPageOld);
+    Pass(0.1);
+    EXPECT_TRUE(Player.Click("m_OnePriceBtn"));
+    Tell(AuctionUIFormState::DataType::First, 1, "others", tripleSlips);
+    Pass(1);
+    EXPECT_TRUE(Player.Click("m_Yes"));
+    Pass(1);
+    EXPECT_FALSE(VKUIManager::Has<QuestionUIForm>());
 }
 
 // On its day, whoever comes gets a present, and can bid for what the house gives away.

@@ -141,8 +141,10 @@ TEST_F(FormsTest, NoPopupThatGivesSomethingGetsLost) {
 TEST_F(FormsTest, WhatStillLoadsWhenAllFormsCloseNeverShows) {
     const auto opening = VKUIManager::Open<StoryForm>(UIScene::OutSide, "late");
     const auto adding = VKUIManager::Add<StoryForm>(UIScene::OutSide, "late");
+    VKUIManager::Open<StoryForm>(UIScene::OutSide, "later");
     VKUIManager::CloseAllUI();
-    EXPECT_TRUE(Open<StoryForm>(UIScene::OutSide, "next"));  // it needn't wait for the other one
+    EXPECT_TRUE(Open<StoryForm>(UIScene::OutSide, "next"));  // it needn't wait for the other ones
+    Pass(1);
     EXPECT_THAT(StoryForm::Told(), ElementsAre("open next"));
     EXPECT_FALSE(opening.Result() || adding.Result());
 }
@@ -178,6 +180,14 @@ TEST_F(FormsTest, AFormThatCantStartClosesAndAnotherCanOpenAtOnce) {
     EXPECT_TRUE(opening.IsDone());
     EXPECT_FALSE(VKUIManager::IsOpenOrOpening<StoryForm>());
     EXPECT_TRUE(Open<StoryForm>(UIScene::OutSide, "again"));
+}
+
+TEST_F(FormsTest, TheNextFormWaitsOnlyUntilTheLastHasFaded) {
+    Replace("UIDataConfig", {R"({"Name": "StoryForm", "closeAnimationType": 2})"});
+    Open<StoryForm>(UIScene::OutSide, "it")->Close();
+    VKUIManager::Open<StoryForm>(UIScene::OutSide, "next");
+    Pass(1);
+    EXPECT_THAT(StoryForm::Told(), ElementsAre("open it", "close", "open next"));
 }
 
 // Every way to close ends, however often the player clicks.
