@@ -1,5 +1,6 @@
 #include "bench/Bench.h"
 #include "engine/Assets/Content.h"
+#include "engine/Core/Time.h"
 #include "engine/Render/Window.h"
 #include "engine/Scene/Frame.h"
 #include "engine/Scene/Scene.h"
@@ -33,11 +34,13 @@ struct Screen {
         Picture::SetStyles({});
     }
     void Draw() {
+        Clock.Advance(1.0 / 60);  // windows fade in by it, however fast the frames are
         Frame::Run();
         Shown->Paint().Begin(Shown->Size());
         Canvas::OnScreen()->Draw(Shown->Paint());
         Shown->Show();
     }
+    Time::Manual Clock;
     std::optional<Window> Shown;
     Ref<SceneObject> Root;
 };

@@ -44,11 +44,11 @@ void StartToLogin(benchmark::State& state) {
 }
 BENCHMARK(StartToLogin)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
 
-// Much of the start waits for frames and notices, which a faster machine doesn't shorten.
-void TwoSeconds(benchmark::State& state) {
-    for ([[maybe_unused]] auto _ : state) state.SetIterationTime(2);
+// Much of the start waits for frames, and for the player to read the health notice: 1.5 s that no machine shortens.
+void LongestStart(benchmark::State& state) {
+    for ([[maybe_unused]] auto _ : state) state.SetIterationTime(3.5);
 }
-BENCHMARK(TwoSeconds)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCH_AT_MOST(1, StartToLogin, TwoSeconds);
+BENCHMARK(LongestStart)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCH_AT_MOST(1, StartToLogin, LongestStart);
 
 }  // namespace
