@@ -192,14 +192,12 @@ void SoldierAIManager::StopAllAI() {
 
 float SoldierAIManager::AlphaNow(Entity excludeBoss) {
     // The last boss of a small level is an elite.
-    static const Engine::Query alive = Engine::Query().None<RemoveTag, VK_Battle::HPZeroTag>();
-    static const Engine::Query bosses = alive.All<BossTag>(), last = alive.All<VK_Base::FinalBossComponent>();
+    static const Engine::Query bosses =
+        Engine::Any<BossTag, VK_Base::FinalBossComponent>().None<RemoveTag, VK_Battle::HPZeroTag>();
     if (!mbAlphaByBoss) return mSoldierAlpha;
-    const auto isThere = [&](const Engine::Query& kind) {
-        const auto all = EntityWorldManager::World().Entities(kind);
-        return std::ranges::any_of(all, [&](Entity boss) { return boss != excludeBoss; });
-    };
-    return isThere(bosses) || isThere(last) ? mSoldierAlpha : 1;
+    const auto all = EntityWorldManager::World().Entities(bosses);
+    const bool isThere = std::ranges::any_of(all, [&](Entity boss) { return boss != excludeBoss; });
+    return isThere ? mSoldierAlpha : 1;
 }
 void SoldierAIManager::SetSoldierAlpha(float alpha, bool isByBoss) {
     mSoldierAlpha = alpha;
