@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for asynchronous work of which only one may run; AsyncLock (engine/Core/Task.h) does the same by itself.
 
 #include <optional>
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for templates with a line that glows.
 
 #include "engine/Animation/Line.h"
 #include "engine/Animation/ParticlePlayer.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes that are tools.
 
 #include "engine/Core/Type.h"
 #include "engine/Scene/SceneObject.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for lists whose entries hang in two orders at once.
 
 #include <cstdint>
 #include <memory>

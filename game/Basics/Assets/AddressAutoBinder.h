@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for templates that take pictures, sounds and fonts from updates.
 
 #include "engine/Assets/Assets.h"
 #include "engine/Scene/SceneObject.h"

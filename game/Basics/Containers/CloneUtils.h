@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for records that are copied with all that they point to.
 
 #include "engine/Core/Type.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for managers that go through their elements while these change.
 
 #include <cstdint>
 #include <functional>

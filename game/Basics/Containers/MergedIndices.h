@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for jobs that work on what has the same key.
 
 #include <unordered_map>
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for a ground with many things that are looked for by place.
 
 #include <array>
 #include <functional>

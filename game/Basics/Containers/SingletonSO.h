@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for settings that are an asset.
 
 #include "engine/Assets/Assets.h"
 #include "game/Framework/Log/LogManager.h"

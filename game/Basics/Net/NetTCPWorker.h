@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for a server that speaks plain TCP.
 
 #include <condition_variable>
 #include <deque>

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for files that are fetched one by one; updates come by Startup/AssetUpdate.cpp.
 
 #include <functional>
 #include <memory>

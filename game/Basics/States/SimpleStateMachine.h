@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scene objects with named states.
 
 #include "engine/Core/Math.h"
 #include "game/Basics/Containers/Singleton.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for states that are called by number, without a machine.
 
 #include "game/Basics/Events/ArgumentList.h"
 #include "game/Basics/Events/FamilyName.h"

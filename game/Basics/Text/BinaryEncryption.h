@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for texts of older updates that are hidden from a glance.
 
 #include <cstdint>
 #include <vector>

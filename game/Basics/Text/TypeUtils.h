@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for data that names types.
 
 #include "engine/Core/Value.h"
 

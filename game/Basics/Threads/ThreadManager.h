@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for work that needs threads of its own.
 
 #include <condition_variable>
 #include <cstdint>

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for timers that are stopped by a name.
 
 #include <cstdint>
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes that try what becomes of a crash.
 
 #include "engine/Scene/Component.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for tools that write pictures.
 
 #include <memory>
 #include <span>

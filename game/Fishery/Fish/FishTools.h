@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes that try fish out.
 
 #include "engine/UI/Control.h"
 

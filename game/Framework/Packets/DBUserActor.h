@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for a server cluster: accounts in its database.
 
 #include "game/Framework/Flows/FlowNodes.h"
 #include "game/Framework/Packets/ActorMessage.h"

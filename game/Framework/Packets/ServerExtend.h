@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for trying a server cluster out.
 
 #include "game/Framework/Packets/ActorMessage.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for many resources in one file.
 
 #include "game/Framework/Tables/NiceTable.h"
 

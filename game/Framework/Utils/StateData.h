@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for numbered states, as the account of a server cluster keeps them.
 
 #include <algorithm>
 #include <cstdint>

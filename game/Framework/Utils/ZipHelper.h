@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for packed data of a server cluster.
 
 #include "engine/Core/Codecs.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes with a crowd and without a battle.
 
 #include "game/Rules/Agents/SceneCrowd.h"
 #include "game/Rules/Managers/UnitTargets.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes whose soldiers and monsters think as a crowd; in battles they have trees (Minds/).
 
 #include "game/Rules/Agents/StatefulAgent.h"
 #include "game/Tables/Config/Battle/SpawnTypes.h"

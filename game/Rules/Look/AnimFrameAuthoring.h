@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes with units that stand there from the start.
 
 #include "game/World/Simulation/Bakers.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for units whose materials animate them.
 
 #include "game/Rules/States/Freeze.h"
 #include "game/World/Animation/AnimationComponents.h"

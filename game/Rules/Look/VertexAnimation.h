@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for units that are shapes.
 
 #include "engine/Ecs/Transforms.h"
 #include "game/Rules/States/Freeze.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for a battle on a grid.
 
 #include "engine/App/MeshRenderer.h"
 #include "game/Basics/Events/Events.h"

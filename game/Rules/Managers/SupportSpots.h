@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for units that look for a place behind the others.
 
 #include <optional>
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for minds and skills that change a speed outside of jobs.
 
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Movement/SpeedComponents.h"

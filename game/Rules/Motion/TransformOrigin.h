@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes whose entities go back to where they were.
 
 #include "engine/Ecs/Transforms.h"
 #include "game/World/Simulation/Bakers.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes in which the player looks at one unit.
 
 #include <functional>
 #include <vector>

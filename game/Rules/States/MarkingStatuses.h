@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for rules that ask for statuses without an effect of their own.
 
 #include "engine/Ecs/Systems.h"
 #include "game/World/Damage/StatusTags.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes whose units do something again and again.
 
 #include "engine/Ecs/Systems.h"
 #include "game/World/Simulation/Bakers.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for units that are shapes.
 
 #include <memory>
 

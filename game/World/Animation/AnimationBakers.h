@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for tools that prepare units that are shapes.
 
 #include "engine/Animation/Animator.h"
 #include "engine/App/MeshRenderer.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scene objects that show a sheet of frames.
 
 #include "engine/App/MeshRenderer.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scene objects with a skeleton.
 
 #include "engine/Animation/SkeletonPlayer.h"
 #include "engine/App/MeshRenderer.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for a table of sounds of an older kind; AudioDataConfig is the one in use.
 
 #include "game/Basics/Containers/JsonManagers.h"
 

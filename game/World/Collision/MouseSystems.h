@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes in which the player drags bodies.
 
 #include <array>
 

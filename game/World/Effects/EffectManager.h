@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for effects that hang on scene objects.
 
 #include "game/Basics/Assets/GameObjectPool.h"
 #include "game/World/Effects/LinearEffects.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for effects that fly along a line.
 
 #include "engine/Core/Task.h"
 #include "engine/Scene/SceneObject.h"

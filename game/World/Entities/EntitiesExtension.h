@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for stats (Simulation/Stats.h).
 
 #include "engine/Ecs/CommandBuffer.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for systems that change entities by their unique ids.
 
 #include "engine/Ecs/Systems.h"
 #include "game/World/Entities/EntityCommonManager.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes on a map that the player drags.
 
 #include "engine/App/WorldView.h"
 

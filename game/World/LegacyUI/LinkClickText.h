@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for panels whose texts have links.
 
 #include "engine/UI/Pointer.h"
 #include "engine/UI/Text.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for skills that go on while the player clicks.
 
 #include "engine/Ecs/Systems.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes that read their lines while they load.
 
 #include "game/Basics/Containers/IDGenerator.h"
 #include "game/Basics/Containers/RecordManagers.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for movers whose speeds drift.
 
 #include "engine/Ecs/Systems.h"
 #include "game/World/Entities/UnitTags.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for templates with a line that somebody draws.
 
 #include "engine/Scene/SceneObject.h"
 

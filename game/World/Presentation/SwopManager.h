@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes whose objects take each other's places.
 
 #include <map>
 #include <mutex>

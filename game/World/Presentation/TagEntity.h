@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scene objects on which others leave values.
 
 #include <unordered_map>
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for templates with water.
 
 #include "engine/App/MeshRenderer.h"
 #include "engine/App/WorldView.h"

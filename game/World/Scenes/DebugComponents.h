@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes that try things out.
 
 #include "engine/Render/Material.h"
 #include "engine/UI/Canvas.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scene objects with states by name.
 
 #include <cstdint>
 #include <string>

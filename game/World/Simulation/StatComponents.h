@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for stats (Stats.h).
 
 #include "engine/Core/Enum.h"
 #include "engine/Ecs/Component.h"

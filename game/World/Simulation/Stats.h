@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for units whose numbers come from others; those of battles come from World/Damage/ and Rules/Bonuses/.
 
 #include "engine/Ecs/Transforms.h"
 #include "game/World/Simulation/Bakers.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes whose objects keep their animated ways as entities.
 
 #include "game/World/Simulation/Bakers.h"
 

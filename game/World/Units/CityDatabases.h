@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for the panels of a citadel; the city of the game is Screens/City/.
 
 #include <functional>
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for MeshManager and GameObjectCacheManager.
 
 #include "game/Basics/Assets/Bundles/ResourceFactory.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for templates that the tables of older updates name by number.
 
 #include <map>
 

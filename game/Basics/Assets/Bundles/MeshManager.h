@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for characters that are put together from a skeleton and meshes.
 
 #include "engine/App/MeshRenderer.h"
 #include "game/Basics/Assets/Bundles/ResourceFactory.h"
@@ -7,8 +8,8 @@
 namespace Varnok {
 
 // Bodies of characters: a skeleton and the meshes for it lie in templates of their own, which the tables MeshCommonData
-// and MeshElementData name. One skeleton of each mesh id is kept, dressed and inactive, to be copied. Nothing in the
-// game uses this so far, and what belongs to a head, a skin or a cloth isn't known yet. Main thread only.
+// and MeshElementData name. One skeleton of each mesh id is kept, dressed and inactive, to be copied. What belongs to a
+// head, a skin or a cloth isn't known yet. Main thread only.
 class MeshManager {
 public:
     using Object = Engine::Ref<Engine::SceneObject>;

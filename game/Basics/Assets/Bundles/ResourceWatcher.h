@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for whoever wants to know what a scene loads.
 
 #include <string>
 #include <vector>

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for key-value messages whose fields are known only at run time.
 
 #include "engine/Core/Value.h"
 #include "game/Basics/Net/NetDataWrapper.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for figures who talk by a chat service.
 
 #include "game/Basics/Net/Services/VoiceConnector.h"
 

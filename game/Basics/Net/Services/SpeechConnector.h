@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for a speech service that reads aloud and writes down.
 
 #include "engine/Core/Json.h"
 #include "engine/Core/Task.h"

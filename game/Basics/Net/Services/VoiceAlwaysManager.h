@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for speech services: who listens all the time.
 
 #include "game/Basics/Net/Services/VoiceConnector.h"
 

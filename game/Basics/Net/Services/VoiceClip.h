@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for speech services.
 
 #include <cstdint>
 #include <functional>

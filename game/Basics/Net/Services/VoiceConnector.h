@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for speech services.
 
 #include "engine/Scene/Component.h"
 #include "game/Basics/Net/NetDataUtils.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for speech services: what the player says.
 
 #include "engine/Core/Delegate.h"
 #include "game/Basics/Net/Services/VoiceClip.h"

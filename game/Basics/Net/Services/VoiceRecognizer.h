@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes that answer a spoken phrase.
 
 #include "engine/Audio/SoundPlayer.h"
 #include "engine/Scene/Component.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for speech services.
 
 #include "game/Basics/Net/NetDataUtils.h"
 #include "game/Basics/Net/Services/VoiceClip.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for screens that show a web page.
 
 #include <map>
 

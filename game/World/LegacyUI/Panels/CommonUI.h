@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for older scenes with shared panels.
 
 #include "engine/Scene/SceneObject.h"
 #include "game/World/LegacyUI/UIElement.h"
