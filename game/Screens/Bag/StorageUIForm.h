@@ -18,7 +18,6 @@ public:
 
 private:
     // --- The list
-    // A usable kind stands for all of them, All for everything that the bag shows.
     void LoadItems();
     void Refresh();
 
@@ -50,6 +49,7 @@ private:
     Bound<Text> m_CoinNum{this, "UpPanel/m_CoinNum"};
     Bound<Button> m_CoinIcon{this, "UpPanel/m_CoinIcon"};
 
+    // UseToGet stands for all usable kinds, All for everything that the bag shows.
     PageTabs<ItemType> m_kinds{this,
                                {{ItemType::All, {"LeftPanel/m_All", "LeftPanel/m_All/m_AllChoose"}},
                                 {ItemType::UseToGet, {"LeftPanel/m_Usable", "LeftPanel/m_Usable/m_UsableChoose"}},

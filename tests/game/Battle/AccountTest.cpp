@@ -2,6 +2,7 @@
 #include "game/Account/State/HeroState.h"
 #include "game/Account/State/TempleState.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Messages/OpEquipment.h"
 #include "game/Tables/Messages/OpHero.h"
 #include "game/Tables/Messages/OpItem.h"
@@ -238,7 +239,8 @@ TEST_F(AccountTest, ABattleKeepsTheNumbersItBeganWith) {
     for (const auto part : {&Role, &Heroes, &Soldiers}) part();
     const auto before = Now().FindSoldierDetail(Soldier);
     before->OnInitBossMap(std::make_shared<VK_Base::Data::ExtraAttribute>());
-    VK_Base::InGamingData::mapConfig = reinterpret_cast<const MapConfig*>(&before);
+    const MapConfig map;
+    VK_Base::InGamingData::mapConfig = &map;
     Soldiers();
     EXPECT_EQ(Now().FindSoldierDetail(Soldier), before);
     Now().RefreshSoldierDetails(true);

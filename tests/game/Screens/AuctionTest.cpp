@@ -541,8 +541,10 @@ TEST_F(PlaythroughTest, TheSpecialAuctionOpensOnSaturday) {
         game.Register();
         VKUIManager::Open("AuctionUIForm", UIScene::OutSide);
         game.Press("LabelPanel/m_OneCoin");
-        game.SeeText("m_OpenText",
-                     Engine::Replace(Language("57"), "{0}", TimeUntil(AuctionUIFormState::NextSaturday())));
+        game.Until("how long it stays closed", [&] {  // the text changes meanwhile
+            return game.Text("m_OpenText")
+                   == Engine::Replace(Language("57"), "{0}", TimeUntil(AuctionUIFormState::NextSaturday()));
+        });
         game.Pass(1);
         if (game.IsActive("m_ThreePriceBtn") || game.IsActive("LabelPanel/m_OneCoinRed"))
             throw std::runtime_error("it is open a day too early");
