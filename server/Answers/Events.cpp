@@ -231,8 +231,7 @@ struct Source {
     int64_t Count = 0, Points = 0;
 };
 Source SourceOf(int32_t item) {
-    constexpr int32_t SummonPoints = 322, RefreshPoints = 302;  // parameters: item, how many, -, points
-    const int32_t sources = Steps() == ETaskType::eCardSummon ? SummonPoints : RefreshPoints;
+    const int32_t sources = Steps() == ETaskType::eCardSummon ? ParamId::SummonPoints : ParamId::RefreshPoints;
     for (const std::string& text : ParamConfig::NewGetList(sources).value_or(std::vector<std::string>())) {
         const std::vector<int32_t> source = DataConfig::ParseInt(text);
         if (source.size() >= 4 && source[0] == item && source[1] > 0) return {source[1], source[3]};

@@ -57,7 +57,8 @@ void FirstSoldiers(Player& player, Msg::S2CGetSoldiers& soldiers) {
         return;
     }
     if (!Beginning::WithPlenty) {
-        for (const uint32_t id : {20001u, 20002u}) soldiers.Soldiers().push_back(NewSoldier(id));
+        for (const int32_t id : SoldierId::FirstOnes)
+            soldiers.Soldiers().push_back(NewSoldier(static_cast<uint32_t>(id)));
         return;
     }
     std::map<Rank, int> more = {{Rank::Rare, 4}, {Rank::Epic, 2}, {Rank::Legend, 1}};

@@ -10,6 +10,7 @@
 #include "game/Framework/Timers/AITimer.h"
 #include "game/Rules/Life/LifeParts.h"
 #include "game/Tables/Config/Battle/ItemInGameConfig.h"
+#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/World/Audio/AudioManager.h"
@@ -29,9 +30,6 @@ using VK_Base::BattleItemData, VK_Base::InGamingData;
 
 namespace {
 
-// Parameters that name effects.
-constexpr int32_t TakenInMiniGame = 211, RestOfGroup = 212;
-
 void ShowAt(Entity item, int32_t effect) {
     if (Engine::Vector3 place; effect > 0 && Manager::QueryPosition(item, place))
         VK_Base::SummonManager::CreateEffectEntity(effect, place, false, 1, true);
@@ -43,7 +41,7 @@ void RemoveRestOfGroup(Entity taken) {
     if (!Manager::QueryComponent(taken, own) || own.group == 0) return;
     World& world = EntityWorldManager::World();
     for (const Entity other : world.EntitiesWith(own, Engine::Query().None<RemoveTag>())) {
-        ShowAt(other, ParamConfig::GetInt(RestOfGroup));
+        ShowAt(other, ParamConfig::GetInt(ParamId::GoneItemEffect));
         world.Add<RemoveTag>(other);
     }
 }
@@ -55,7 +53,7 @@ void Take(Entity item) {
         LifeParts::InvokeSimpleItem(own.id, item);
         InGamingData::OnPickUpItem(own.id);
     }
-    if (InGamingData::InMiniGame()) ShowAt(item, ParamConfig::GetInt(TakenInMiniGame));
+    if (InGamingData::InMiniGame()) ShowAt(item, ParamConfig::GetInt(ParamId::TakenItemEffect));
     RemoveRestOfGroup(item);
 }
 

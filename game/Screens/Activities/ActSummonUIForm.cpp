@@ -28,11 +28,10 @@ struct Kind {
 };
 const Kind& Now() {
     using Type = ActivityLimitTimeConfig::EActivityType;
-    static constexpr Kind summons{
-        ETaskType::eCardSummon, Type::eCardSummon, PackageConfig::PackType::EcardSummon, 322, "召唤冲刺",
-        "抽卡冲刺规则"};
-    static constexpr Kind refreshes{ETaskType::eRefresh, Type::eRefresh, PackageConfig::PackType::Erefresh, 302,
-                                    "刷新冲刺",          "刷新冲刺规则"};
+    static constexpr Kind summons{ETaskType::eCardSummon, Type::eCardSummon, PackageConfig::PackType::EcardSummon,
+                                  ParamId::SummonPoints,  "召唤冲刺",        "抽卡冲刺规则"};
+    static constexpr Kind refreshes{ETaskType::eRefresh,    Type::eRefresh, PackageConfig::PackType::Erefresh,
+                                    ParamId::RefreshPoints, "刷新冲刺",     "刷新冲刺规则"};
     return SprintState::IsSummonType() ? summons : refreshes;
 }
 

@@ -224,9 +224,8 @@ LevelCards CardDraw::Draw(LevelCards cards) {
 }
 
 LevelCards CardDraw::FirstSoldiers() {
-    constexpr int32_t Beginners = 200;  // a parameter
     VKTools::Weights own;
-    for (const int32_t id : DataConfig::ParseIntList(ParamConfig::Get(Beginners), ','))
+    for (const int32_t id : DataConfig::ParseIntList(ParamConfig::Get(ParamId::FirstCards), ','))
         if (AccountInfo::GetInstance().FindSoldierDetail(id))
             own.push_back(std::make_shared<LevelCard>(CardType::Soldier, id, 1));
     LevelCards cards;

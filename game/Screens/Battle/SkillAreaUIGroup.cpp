@@ -89,9 +89,8 @@ void BattleUIformSkillItem::ShowUseTip(bool show) {
 
 // Some have no place in mini battles and trials.
 static bool HasButton(const SkillConfig& skill) {
-    constexpr int32_t WithoutButton = 216;  // a parameter
     return (!InGamingData::InMiniGame() && !InGamingData::InTrialGame())
-           || !std::ranges::count(DataConfig::ParseIntList(ParamConfig::Get(WithoutButton), ','), skill.id);
+           || !std::ranges::count(DataConfig::ParseIntList(ParamConfig::Get(ParamId::SkillsWithoutButton), ','), skill.id);
 }
 
 void SkillAreaUIGroup::OnInit(const Value& userdata) {

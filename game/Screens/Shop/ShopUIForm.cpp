@@ -24,31 +24,16 @@ using VK_Base::RookieGuideData;
 ENGINE_REGISTER(ShopUIForm, UIFormBase);
 ENGINE_REGISTER(ShopChooseItem, UIFormBase);
 
-namespace {
-
-struct Tab {
-    EShopType Type;
-    int32_t Title;
-};
-constexpr Tab ShopTabs[] = {{EShopType::eTeQuan, 145},  {EShopType::eDiamond, 146},  {EShopType::eLimit, 147},
-                            {EShopType::eWelfare, 148}, {EShopType::eResource, 150}, {EShopType::eFund, 149}};
-
-constexpr int32_t ShowsDiamonds = 136;  // a parameter
-
-}  // namespace
-
 void ShopChooseItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     mType = userdata.AsOr<EShopType>(EShopType::eNone);
-    const auto* tab = std::ranges::find(ShopTabs, mType, &Tab::Type);
-    SetText(m_title, tab == std::end(ShopTabs) ? "" : Language(tab->Title));
 }
 
 void ShopUIForm::OnInit(const Value& userdata) {
-    m_pages = {{EShopType::eTeQuan, m_SpecialPanel.Get()},    {EShopType::eDiamond, m_DiamondPanel.Get()},
-               {EShopType::eLimit, m_GiftPanel.Get()},        {EShopType::eWelfare, m_AdPanel.Get()},
-               {EShopType::eResource, m_ExchangePanel.Get()}, {EShopType::eFund, m_FundPanel.Get()}};
-    for (const auto& [type, page] : m_pages) SetShow(&page->Object(), false);
+    m_tabs = {{EShopType::eTeQuan, 145, m_SpecialPanel.Get()},    {EShopType::eDiamond, 146, m_DiamondPanel.Get()},
+              {EShopType::eLimit, 147, m_GiftPanel.Get()},        {EShopType::eWelfare, 148, m_AdPanel.Get()},
+              {EShopType::eResource, 150, m_ExchangePanel.Get()}, {EShopType::eFund, 149, m_FundPanel.Get()}};
+    for (const Tab& tab : m_tabs) SetShow(&tab.Page->Object(), false);
     AddClick(m_return, [this] {
         AI::TriggerBus::PostTrigger(TasksChanged);
         Close();
@@ -96,9 +81,9 @@ Engine::FreeTask<> ShopUIForm::Reload() {
 void ShopUIForm::SetDefaultOpenPage() {
     mNowChoosedShop = EShopType::eTeQuan;
     m_ExchangePanel->Choose(PoolUIFormState::LimitPoolLock() ? EShopItemType::eExchange : EShopItemType::eActivity);
-    const auto* tab =
-        std::ranges::find_if(ShopTabs, [](const Tab& one) { return RedTree(ShopPageRed, one.Type).NeedRed(); });
-    if (tab == std::end(ShopTabs)) return;
+    const auto tab =
+        std::ranges::find_if(m_tabs, [](const Tab& one) { return RedTree(ShopPageRed, one.Type).NeedRed(); });
+    if (tab == m_tabs.end()) return;
     mNowChoosedShop = tab->Type;
     if (tab->Type != EShopType::eResource) return;
     for (const EShopItemType type : ResourcePagesWithDots)
@@ -123,9 +108,10 @@ void ShopUIForm::Follow(EOpenShopAction action) {
 // Other screens find the tabs by their names: "button5" has the goods.
 Engine::Task<> ShopUIForm::FillTabs() {
     std::vector<EShopType> types;
-    for (const Tab& tab : ShopTabs)
-        if (tab.Type != EShopType::eDiamond || ParamConfig::GetInt(ShowsDiamonds)) types.push_back(tab.Type);
+    for (const Tab& tab : m_tabs)
+        if (tab.Type != EShopType::eDiamond || ParamConfig::GetInt(ParamId::ShopHasDiamonds)) types.push_back(tab.Type);
     const auto filling = FillItems<ShopChooseItem>(m_ItemList, types, [this](ShopChooseItem& tab, EShopType type) {
+        SetText(tab.m_title, Language(std::ranges::find(m_tabs, type, &Tab::Type)->Title));
         tab.ClickButton->Object().SetName("button" + std::to_string(static_cast<int32_t>(type)));
         AddClick(tab.ClickButton, [this, type] { SelectShop(type); });
     });
@@ -136,15 +122,15 @@ void ShopUIForm::SelectShop(EShopType type) {
     mNowChoosedShop = type;
     for (const auto& tab : m_ItemList->GetComponentsInChildren<ShopChooseItem>()) tab->Choose(tab->mType == type);
     std::vector<Ref<SceneObject>> pages;
-    for (const auto& [kind, page] : m_pages) pages.emplace_back(&page->Object());
-    TurnTo(&m_pages.at(type)->Object(), std::move(pages));
+    for (const Tab& tab : m_tabs) pages.emplace_back(&tab.Page->Object());
+    TurnTo(&Chosen().Page->Object(), std::move(pages));
     UpdateAll();
 }
 
 void ShopUIForm::UpdateAll() {
-    const auto page = m_pages.find(mNowChoosedShop);
-    if (page == m_pages.end() || !page->second->Object().IsActive()) return;
-    page->second->Fill();
+    const Ref<ShopPage>& page = Chosen().Page;
+    if (!page->Object().IsActive()) return;
+    page->Fill();
     UpdateRed();
 }
 
@@ -152,8 +138,8 @@ void ShopUIForm::UpdateRed() {
     if (!mShopData) return;
     for (const auto& tab : m_ItemList->GetComponentsInChildren<ShopChooseItem>())
         tab->ShowRed(RedTree(ShopPageRed, tab->mType).NeedRed());
-    m_pages[mNowChoosedShop]->ShowDots();
-    m_Coin->Show(m_pages[mNowChoosedShop]->Currency());  // each list of goods has its own
+    Chosen().Page->ShowDots();
+    m_Coin->Show(Chosen().Page->Currency());  // each list of goods has its own
 }
 
 // --- The shop's part of the tutorial

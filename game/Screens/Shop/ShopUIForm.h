@@ -30,6 +30,14 @@ private:
     void UpdateAll();
     void Guide();
 
+    struct Tab {
+        EShopType Type;
+        int32_t Title;  // its text
+        Ref<ShopPage> Page;
+    };
+    const Tab& Chosen() const { return *std::ranges::find(m_tabs, mNowChoosedShop, &Tab::Type); }
+
+    std::vector<Tab> m_tabs;  // in the order in which they show
     EShopType mNowChoosedShop = EShopType::eTeQuan;
 
     Bound<Button> m_return{this, "m_return"};
@@ -44,7 +52,6 @@ private:
     Panel<WelfarePage> m_AdPanel{this, "m_AdPanel"};
     Panel<GoodsPage> m_ExchangePanel{this, "m_ExchangePanel"};
     Panel<FundPage> m_FundPanel{this, "m_FundPanel"};
-    std::map<EShopType, Ref<ShopPage>> m_pages;
 
     Bound<SceneObject> m_ShopFormGuide{this, "m_ShopFormGuide"};
     Bound<SceneObject> m_stepGuide01{this, "m_ShopFormGuide/m_stepGuide01"};
@@ -64,9 +71,9 @@ public:
 
     EShopType mType = EShopType::eNone;
     Bound<Button> ClickButton{this, "m_Click"};
+    Bound<Text> m_title{this, "m_Click/m_title"};
 
 private:
-    Bound<Text> m_title{this, "m_Click/m_title"};
     Bound<SceneObject> m_Choose{this, "m_Click/m_Choose"};
     Bound<SceneObject> m_Red{this, "m_Click/m_Red"};
 };

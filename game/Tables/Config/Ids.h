@@ -54,6 +54,7 @@ inline constexpr int32_t Charge = 410110;  // of monsters that storm across the 
 }
 
 namespace SoldierId {
+inline constexpr int32_t FirstOnes[] = {20001, 20002};          // of a new player
 inline constexpr int32_t Learner = 23006, FallenAngel = 23017;  // they grow with their kills
 inline constexpr int32_t MonkeyKing = 23012;
 inline constexpr int32_t GoAside[] = {21027, 23023};   // to a place near their target
@@ -81,6 +82,9 @@ inline constexpr int32_t FirstWeaponStar = 309, WeaponStar = 310;               
 inline constexpr int32_t ForgingClass = 19, ForgingPart = 20;  // factors of what it costs to choose them
 inline constexpr int32_t MythReset = 152;
 inline constexpr int32_t Refining = 247, LegendRefining = 248, MythRefining = 249;  // of relics: what it costs
+inline constexpr int32_t SummonPoints = 322, RefreshPoints = 302;  // of the sprint: item, how many, -, points
+inline constexpr int32_t FavouriteLuck = 8, FirstCards = 200, SkillsWithoutButton = 216;
+inline constexpr int32_t TakenItemEffect = 211, GoneItemEffect = 212;
 inline constexpr int32_t DamageNumberScale = 221, LastDamageNumberScale = 222;
 }  // namespace ParamId
 

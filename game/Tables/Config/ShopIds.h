@@ -9,6 +9,6 @@ inline constexpr int32_t PassExperience = 20, WishingCoin = 12, AdvertCard = 533
 }  // namespace ItemId
 
 namespace ParamId {
-inline constexpr int32_t FirstRechargeTiers = 65;
+inline constexpr int32_t FirstRechargeTiers = 65, ShopHasDiamonds = 136, DailyCoupons = 115;
 inline constexpr int32_t PassLevelPrice = 172, PassRates = 173, PassDailyLimit = 174;
 }  // namespace ParamId

@@ -7,6 +7,7 @@
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/SoldierCounts.h"
 #include "game/Screens/Battle/CardDraw.h"
+#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/LineupBaseInfo.h"
@@ -29,9 +30,8 @@ Occupation Favourite() {
 
 // The share by which its cards are likelier.
 float FavouriteRate() {
-    constexpr int32_t FavouriteLuck = 8;  // a parameter
     const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(InGamingData::currentMapId, false);
-    const int32_t percent = ParamConfig::GetInt(FavouriteLuck) + (level ? 2 * level->luckWeightRate : 0);
+    const int32_t percent = ParamConfig::GetInt(ParamId::FavouriteLuck) + (level ? 2 * level->luckWeightRate : 0);
     return static_cast<float>(percent) * 0.01f;
 }
 

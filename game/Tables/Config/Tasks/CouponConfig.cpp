@@ -2,6 +2,7 @@
 
 #include "engine/Core/Log.h"
 #include "game/Tables/Config/DataConfig.h"
+#include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 
 namespace VK_UI {
@@ -20,9 +21,8 @@ EveryDayCouponsConfig::EveryDayCouponsConfig(const std::string& text) {
 }
 
 std::vector<EveryDayCouponsConfig> EveryDayCouponsConfig::All() {
-    constexpr int32_t DailyCoupons = 115;
     constexpr size_t Blocks = 5;
-    const std::vector<std::string> texts = DataConfig::ParseStringList(ParamConfig::Get(DailyCoupons));
+    const std::vector<std::string> texts = DataConfig::ParseStringList(ParamConfig::Get(ParamId::DailyCoupons));
     if (texts.size() >= Blocks) return {texts.begin(), texts.begin() + Blocks};
     Engine::Log::Error("每日领券配置错误");
     return {};
