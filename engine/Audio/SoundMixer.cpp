@@ -35,6 +35,9 @@ bool MixVoice(Voice& voice, std::span<float> sum, int rate) {
     return !stopped;
 }
 
+// Sounds are made with room for others above them; even the loudest moments of the game don't need that much.
+constexpr float Loudness = 2;
+
 // Many sounds at once get no harder than one: what is too loud together is bent, not cut off.
 float Soften(float v) {
     constexpr float Free = 0.55f, Room = 0.4f;
@@ -62,7 +65,7 @@ void SoundMixer::Mix(std::span<int16_t> stereo, int rate) {
         voice->Share = 1 / std::sqrt(float(std::ranges::count(m_voices, voice->Samples, &Voice::Samples)));
     std::erase_if(m_voices, [&](const auto& voice) { return !MixVoice(*voice, m_sum, rate); });
     std::transform(m_sum.begin(), m_sum.end(), stereo.begin(),
-                   [](float v) { return static_cast<int16_t>(Soften(v) * 32767); });
+                   [](float v) { return static_cast<int16_t>(Soften(v * Loudness) * 32767); });
 }
 
 }  // namespace Engine

@@ -52,7 +52,7 @@ void PoolUIForm::OnInit(const Value& userdata) {
 
     AddClick(m_return, [this] { Close(); });
     AddClick(m_Shop, [this] { OpenShop(); });
-    AddClick(m_detail_button, [this] { m_Detail->ShowDetails(mNowChoosedPoolID); });
+    AddClick(m_detail_button, [this] { return ShowRates(); });
     for (const Bound<Button>* button : {&m_close, &m_shutTip}) AddClick(*button, [this] { SetShow(m_Tip, false); });
     UIFormBase::OnInit(userdata);
     Hear(NewDayBegins, [this] { Begin(); });
@@ -71,10 +71,18 @@ Engine::FreeTask<> PoolUIForm::Begin() {
     const Task<> filling = UpdateLeftOption(true);
     co_await filling;
     if (!IsAlive()) co_return;
+    m_hasPools = true;
     // Only now there is a pool to draw from.
     AddClick(m_oneSummon, [this] { return Summon(1); });
     AddClick(m_tenSummon, [this] { return Summon(10); });
     StartGuide();
+}
+
+// Whoever asks before the pools have come sees them as soon as they do.
+Engine::Task<> PoolUIForm::ShowRates() {
+    const auto pools = Engine::Tasks::Until([this] { return m_hasPools || !IsAlive(); });
+    co_await pools;
+    if (IsAlive()) m_Detail->ShowDetails(mNowChoosedPoolID);
 }
 
 // --- The pools

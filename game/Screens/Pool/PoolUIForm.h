@@ -34,6 +34,7 @@ private:
     };
     Cost CheckCost(int32_t count) const;
     Task<> Summon(int32_t count);
+    Task<> ShowRates();
     void ShowTip(const Cost& cost, int32_t count);
     Task<> PayWithDiamonds(int32_t diamonds, int32_t count);
     FreeTask<> Begin();
@@ -43,6 +44,7 @@ private:
     void StartGuide();
 
     bool m_isDrawing = false;  // until the server has answered
+    bool m_hasPools = false;   // it has told of them since this screen has opened
 
     Panel<PoolShowcase> m_PoolPanel{this, "m_PoolPanel"};
     Panel<PoolRewardUIGroup> m_Extras{this, "m_PoolPanel/m_Extras"};

@@ -33,7 +33,8 @@ std::vector<const ShopConfig*> GoodsOf(EShopItemType type) {
         });
     std::ranges::stable_sort(goods, {}, [isForSoldiers](const ShopConfig* good) {
         const SoldierConfig* soldier = isForSoldiers ? SoldierOf(*good) : nullptr;
-        return std::pair(ShopItemUIItem::CheckBuyFinish(*good), soldier ? -static_cast<int32_t>(soldier->rank) : 0);
+        return std::tuple(ShopItemUIItem::CheckBuyFinish(*good), !good->price.empty(),  // what is free comes first
+                          soldier ? -static_cast<int32_t>(soldier->rank) : 0);
     });
     return goods;
 }

@@ -34,7 +34,9 @@ using State = ShopUIFormState;
 
 // Kinds of limits on purchases.
 enum Limit : int32_t { ADay = 1, AWeek = 2, AMonth = 3, ForGood = 4, WithSummonings = 5 };
-constexpr const char* LimitTexts[] = {"", "122", "124", "129", "20", "177"};
+// They count down; those of packs, which have texts of their own, count up.
+constexpr const char* LimitTexts[] = {"",          "Shop_LeftToday", "Shop_LeftThisWeek", "Shop_LeftThisMonth",
+                                      "Shop_Left", "Shop_Left"};
 constexpr int32_t Unlimited = std::numeric_limits<int32_t>::max();
 
 constexpr int32_t SecondsBetweenAdverts = 180;

@@ -288,10 +288,25 @@ std::string StoryUIForm::GetRoleName(const StoryConfig& row) {
     return row.characterName.empty() ? std::string() : Language(row.characterName);
 }
 
+// A name stands below the one who speaks. Who has no picture, as the player, speaks from where nobody stands.
+static float PlaceOfName(const StoryConfig& row) {
+    constexpr float Edge = 526;  // of the speech
+    if (row.character.empty()) return -Edge;
+    float others = 0;
+    for (const std::string& text : row.character) {
+        const auto fields = DataConfig::StringArray(text);
+        const float place = std::clamp(Number(fields, 1), -Edge, Edge);
+        if (fields.size() > 4 && fields[4] == "0") return place;
+        others += place;
+    }
+    return -others;
+}
+
 void StoryUIForm::ShowSpeech(const StoryConfig& row) {
     const std::string speaker = GetRoleName(row), words = Language(row.text);
     SetShow(m_talk, !speaker.empty());
     SetText(m_name, speaker);
+    m_plate->Node().SetAnchoredPosition({PlaceOfName(row), m_plate->Node().AnchoredPosition().y});
     SetText(m_otherTalk, {});
     Speak(speaker.empty() ? m_otherTalk : m_text, words, [this, &row] { SetShow(m_arrow, !ShowOption(row)); });
 }

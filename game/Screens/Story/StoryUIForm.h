@@ -78,7 +78,8 @@ private:
     Bound<SceneObject> m_pic_root{this, "m_pic_root"};
     Bound<Text> m_otherTalk{this, "m_otherTalk"};
     Bound<SceneObject> m_talk{this, "m_talk"};
-    Bound<Text> m_name{this, "m_talk/m_name"};
+    Bound<Image> m_plate{this, "m_talk/m_plate"};
+    Bound<Text> m_name{this, "m_talk/m_plate/m_name"};
     Bound<Text> m_text{this, "m_talk/m_text"};
     Bound<SceneObject> m_arrow{this, "m_talk/m_arrow"};
     Bound<Button> m_next{this, "m_talk/m_next"};

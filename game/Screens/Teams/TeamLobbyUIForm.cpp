@@ -44,7 +44,7 @@ void TeamInfoUIController::OnInit(const Value& userdata) {
     SetText(teamName, PlainText(info->Name()));
     SetText(teamCount, Engine::Format("{0}/{1}", info->PeopleNum(), TeamDesUIForm::Places));
     SetText(teamLiveness, std::to_string(info->ActivePoint()));
-    SetText(teamNeed, std::to_string(info->LimitLv()) + Language(TextId::Level));
+    SetText(teamNeed, Engine::Format(Language(TextId::Level), info->LimitLv()));
     SetShow(teamNeed, info->LimitLv() != 0);
     SetShow(teamNeedNone, info->LimitLv() == 0);
 }

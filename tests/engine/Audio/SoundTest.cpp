@@ -195,7 +195,7 @@ TEST(SoundOutput, ALostDeviceIsOpenedAgainWhenItIsBack) {
 
 TEST(SoundMixer, PlaysEachVoiceToItsEndWithItsVolumeAndPitch) {
     const auto samples = std::make_shared<SoundSamples>(
-        SoundSamples{.Rate = 1000, .Channels = 1, .Data = std::vector<int16_t>(100, 10000)});
+        SoundSamples{.Rate = 1000, .Channels = 1, .Data = std::vector<int16_t>(100, 5000)});
     // How many frames sound out of the first 400, and how loud.
     struct Case {
         float Volume, Pitch;
