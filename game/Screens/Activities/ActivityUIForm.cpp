@@ -77,6 +77,12 @@ void ActivityUIForm::OnInit(const Value& userdata) {
 Engine::FreeTask<> ActivityUIForm::Begin(bool isGreeting) {
     SetShow(m_background, !isGreeting);
     SetShow(m_return, isGreeting);
+    if (isGreeting) {
+        // Without the tabs the page stands in the middle, and its × goes along.
+        const auto page = m_SignPanel->Object().GetComponent<Engine::Rectangle>();
+        m_return->Node().SetAnchoredX(m_return->Node().AnchoredPosition().x - page->AnchoredPosition().x);
+        page->SetAnchoredX(0);
+    }
     const auto asking = AskForAll();
     const bool isKnown = co_await asking;
     if (!IsAlive()) co_return;

@@ -306,7 +306,7 @@ void StoryUIForm::ShowSpeech(const StoryConfig& row) {
     const std::string speaker = GetRoleName(row), words = Language(row.text);
     SetShow(m_talk, !speaker.empty());
     SetText(m_name, speaker);
-    m_plate->Node().SetAnchoredPosition({PlaceOfName(row), m_plate->Node().AnchoredPosition().y});
+    m_plate->Node().SetAnchoredX(PlaceOfName(row));
     SetText(m_otherTalk, {});
     Speak(speaker.empty() ? m_otherTalk : m_text, words, [this, &row] { SetShow(m_arrow, !ShowOption(row)); });
 }
