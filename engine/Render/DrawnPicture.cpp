@@ -75,6 +75,13 @@ Pixels DrawSymbol(const Picture::Style& style, int width, int height) {
     const float side = float(std::min(width, height));
     Sketch sketch(width, height, side);
     sketch.SetOrigin({(float(width) - side) / 2, (float(height) - side) / 2});
+    if (style.Thing == "Edges") {  // of the screen: they fade towards its middle
+        sketch.Each([colour = Hex(style.Colour)](Vector2 p) {
+            const Vector2 away = 2.0f * p - 1.0f, clear = 1.0f - away * away;
+            return Fade(colour, 1 - clear.x * clear.y);
+        });
+        return sketch.Take();
+    }
     if (!DrawMark(sketch, style, 1)) Paint(sketch, DrawnThing(style.Thing, Hex(style.Colour)), 0.035f);
     return sketch.Take();
 }

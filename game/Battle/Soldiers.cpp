@@ -335,11 +335,9 @@ void SummonManager::RefreshSoldierData(int32_t soldierID, Entity entity) {
     const Detail detail = DetailOf(*soldier, false);
     Engine::World& world = EntityWorldManager::World();
 
-    Engine::LocalTransform place;
-    if (Manager::QueryComponent(entity, place)) {
-        place.Scale = 1 + detail->realPercentBodyScale() * 0.01f;
-        Manager::SetComponent(entity, place);
-    }
+    // At once: a whole place that is written later would take him back to where he is now.
+    if (auto* place = world.Find<Engine::LocalTransform>(entity))
+        place->Scale = 1 + detail->realPercentBodyScale() * 0.01f;
     // What was given to its rank when it was summoned is gone, what the battle gave since then counts.
     const UnitPlan plan = PlanOf(*soldier, *body, *detail, false, {});
     world.Add(entity, plan.Attributes);

@@ -567,6 +567,7 @@ std::vector<Picture::Style> Bootstrap::PictureStyles() {
         {"CharacterPic/Title", DrawnKind::Nothing, 300, 72},  // a ribbon behind words
         {"CharacterPic/Level_", DrawnKind::Scenery, 512, 512},
         {"CharacterPic/", DrawnKind::Portrait, 512, 768},
+        {"PicBackGround/Hurt", DrawnKind::Symbol, 256, 256, "Edges", 0xE03020},
         {"PicBackGround/Rarity_3", DrawnKind::Symbol, 128, 128, "Gem", 0x4A9BE8},
         {"PicBackGround/Rarity_4", DrawnKind::Symbol, 128, 128, "Gem", 0xA45FD6},
         {"PicBackGround/Rarity_6", DrawnKind::Symbol, 128, 128, "Gem", 0xF2B530},

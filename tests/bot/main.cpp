@@ -307,6 +307,7 @@ int ShowTable(int32_t times, int32_t hero, const std::vector<int32_t>& levels) {
 
 int main(int argc, char** argv) {
     const Wishes wishes = Read(argc, argv);
+    for (const std::string& table : DataConfig::Names()) DataConfig::Find(table);  // here one sees which rows are wrong
     if (wishes.Days)
         return std::fputs(Bot::TableOf(Bot::PlayDays(wishes.Days, static_cast<size_t>(wishes.Visits))).c_str(), stdout)
                < 0;

@@ -23,7 +23,8 @@ void JsonManagerBase::FillDatas(const JsonSource& source) {
             try {
                 AddData(id, row);
             } catch (const std::exception& e) {
-                LogManager::Error(manager + " add the data( " + number + " ) exception: " + e.what());
+                LogManager::Error(manager + " add the data( " + number + " ) exception: " + e.what() + ", in "
+                                  + GetFilename());
             }
         });
         source.Remove(name);

@@ -16,8 +16,11 @@ void JsonExtension::Read(const Json& json, const Type& type, void* to) {
     bool read = true;
     if (json.IsArray() || json.IsObject()) {
         // Faults further down leave their own fields at the default.
-        ReadJson(json, type, to,
-                 {[&](const std::string& where, int, const std::string&) { read &= !where.empty(); }, {}});
+        const auto report = [&](const std::string& where, int, const std::string& problem) {
+            read &= !where.empty();
+            if (!where.empty()) LogManager::FormatError("{0}: {1}, in {2}", where, problem, json.Dump().substr(0, 60));
+        };
+        ReadJson(json, type, to, {report, {}});
     } else if (const auto truth = json.As<bool>()) {
         if (type.Kind == TypeKind::Boolean)
             *static_cast<bool*>(to) = *truth;

@@ -52,10 +52,10 @@ bool ReadXmlValue(const std::string& text, const Engine::Type& type, void* to) {
 void FillXmlRecord(const XmlFields& row, std::string_view keyField, const std::string& key,
                    std::span<const Engine::Field> fields, void* record) {
     for (const Engine::Field& field : fields) {
-        if (Engine::EqualsIgnoringCase(field.Name, keyField))
-            ReadXmlValue(key, field.ValueType(), field.In(record));
-        else if (const std::string* text = row.Find(std::string(field.Name)))
-            ReadXmlValue(*text, field.ValueType(), field.In(record));
+        const bool isKey = Engine::EqualsIgnoringCase(field.Name, keyField);
+        const std::string* text = isKey ? &key : row.Find(std::string(field.Name));
+        if (text && !ReadXmlValue(*text, field.ValueType(), field.In(record)))
+            LogManager::FormatError("The row {0} keeps the default of {1}.", key, field.Name);
     }
 }
 

@@ -34,6 +34,20 @@ void ShowDieEffect(Engine::Entity unit, int32_t effectId, Engine::Vector3 offset
     Manager::AddComponent(effect, LifeTimeComponent{.lifeTime = seconds});
 }
 
+// From then on the fallen fade.
+static constexpr float Fallen = 0.55f;
+
+// Whoever may come back lies there until then, and doesn't fade.
+static void Lie(Engine::Entity unit) {
+    DeadInformComponent inform;
+    Die2DComponent die;
+    AFPropertyManualComponent clock;
+    if (!Manager::HasTag<DieTag>(unit) || !Manager::QueryComponent(unit, inform) || inform.remove) return;
+    if (Manager::QueryComponent(unit, die, clock))
+        Manager::SetComponentImmediate(unit, AFPropertyManualComponent{die.deathTime * Fallen});
+    Manager::AddTagImmediate<IgnoreAnimTimeTag>(unit);
+}
+
 void DieProcessTrigger::Trigger(const DeadEventData& death) {
     const Engine::Entity unit = death.mTarget;
     if (!Manager::HasTag<DieTag>(unit)) return;
@@ -45,16 +59,8 @@ void DieProcessTrigger::Trigger(const DeadEventData& death) {
     ShowDeath(unit, false);
     Die2DComponent die;
     Manager::QueryComponent(unit, die);
+    AITIME::AITimer::ExWaitSecond(die.deathTime * Fallen, [unit] { Lie(unit); });
     AITIME::AITimer::ExWaitSecond(die.removeTime, [unit] { OnDead(unit); });
-}
-
-// Whoever may come back lies there until then, in the last picture of his fall.
-static void Lie(Engine::Entity unit) {
-    Die2DComponent die;
-    AFPropertyManualComponent clock;
-    if (Manager::QueryComponent(unit, die, clock))
-        Manager::SetComponentImmediate(unit, AFPropertyManualComponent{die.deathTime * 0.99f});
-    Manager::AddTagImmediate<IgnoreAnimTimeTag>(unit);
 }
 
 void GetUp(Engine::Entity unit) {
@@ -73,7 +79,6 @@ void DieProcessTrigger::OnDead(Engine::Entity unit) {
     if (!Manager::QueryUniqueID(unit, id)) return;
     DeadInformComponent inform;
     if (Manager::QueryComponent(unit, inform)) {
-        if (!inform.remove) Lie(unit);
         ElementDieManager::InformDead(id);
         if (!inform.remove) return;
     }

@@ -23,7 +23,9 @@ class HealthUISystem final : public Engine::System {
                         now = static_cast<float>(health.current);
             const bool isHurt = full > 0 && full > now;
             const HPropertyHealthComponent fill{isHurt ? now / full : 1};
-            const HPropertyShowComponent show{!health.bHideUIBar && (isHurt || health.fullShow) ? 1.0f : 0.0f};
+            // Whoever falls leaves no empty bar in the air.
+            const bool shows = !health.bHideUIBar && now > 0 && (isHurt || health.fullShow);
+            const HPropertyShowComponent show{shows ? 1.0f : 0.0f};
             for (const Engine::Child& child : children) {
                 world.Set(child.Value, fill);
                 world.Set(child.Value, show);

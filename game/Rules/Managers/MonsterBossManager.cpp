@@ -6,6 +6,7 @@
 #include "game/Rules/Managers/BattleTimerManger.h"
 #include "game/Rules/Managers/SpawnNodes.h"
 #include "game/Rules/Managers/WarningManager.h"
+#include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Units/UnitComponents.h"
 
@@ -72,6 +73,12 @@ void MonsterBossManager::Born(const BossElement& element, Engine::Vector3 place,
     order.bossBornConfig = &row;
     std::vector<Entity> bosses;
     VK_Base::SummonManager::CreateMonster(order, &bosses);
+    for (const Entity boss : bosses) {
+        constexpr int32_t Smoke = 83004;  // most come in the middle of the picture
+        Engine::Vector3 at;
+        if (EntityCommonManager::QueryPosition(boss, at))
+            VK_Base::SummonManager::CreateEffectEntity(Smoke, at, false, 1, true);
+    }
     ms_Living.insert(ms_Living.end(), bosses.begin(), bosses.end());
     MonsterManager::Accumulation(static_cast<int32_t>(bosses.size()));
     if (element.isFinalBoss) FinalBosses::Await(static_cast<int32_t>(bosses.size()) - element.count);

@@ -64,6 +64,9 @@ Vector3 SoldierAgent::Gather(Vector3 point) const {
     const float radius = GetMassRadius();
     point += RandomUtils::GetRandomFloat3({radius, radius, 0});
     OrcaFriendController::Instance().ChangePosition(uniqueID, point);
+    // The next pass of the avoidance would be a picture late.
+    if (auto* place = EntityWorldManager::World().Find<Engine::LocalTransform>(entity))
+        place->Position = Vector3(Engine::Vector2(point), place->Position.z);
     ChangeState(Idle);
     return point;
 }

@@ -90,7 +90,7 @@ void FieldForm::OnUpdate() {
         constexpr float Before = 12;
         if (!event.isUsed && event.showUIType == CameraUiType::BossComing
             && MonsterManager::IsBornTime(event.time - Before))
-            ShowAttackTip();
+            ShowAttackTip(event.time - MonsterManager::GetTime());
         if (event.isUsed || !MonsterManager::IsBornTime(event.time)) continue;
         event.isUsed = true;
         Engine::Guarded("an event of the camera", [&] { ShowLotOfMonsterComing(event); });
@@ -152,12 +152,12 @@ void FieldForm::ShowBoss(const CameraConfiguration& event) {
     });
 }
 
-// Those who strike by hand hardly reach a boss while they guard. Once in a battle, and while there is time.
-void FieldForm::ShowAttackTip() {
+// Those who strike by hand hardly reach a boss while they guard. Once in a battle, and until he comes.
+void FieldForm::ShowAttackTip(float seconds) {
     if (std::exchange(m_IsAttackTold, true) || PlayerSelfDatabase::heroID == HeroId::Tamsin) return;
     const int32_t melee = SoldierManager::GetRemoteAndMeleeSoldiersCount().Melee;
     SetShow(m_attackModtip, PlayerMaker::currentMode != CommandMode::Free && melee > 0);
-    After(20, Clock::Game, [this] { SetShow(m_attackModtip, false); });
+    After(seconds, Clock::Game, [this] { SetShow(m_attackModtip, false); });
 }
 
 void FieldForm::SSRShow(const SoldierConfig& soldier) {

@@ -45,7 +45,7 @@ private:
     // --- Camera and banners
     void MoveCamera();
     void ShowBoss(const CameraConfiguration& event);
-    void ShowAttackTip();
+    void ShowAttackTip(float seconds);
 
     void Command(int32_t mode);
 

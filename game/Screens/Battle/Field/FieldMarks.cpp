@@ -46,7 +46,7 @@ void BuildingUnlock::OnInit(const Value& userdata) {
     SetShow(m_imgtype0, type == 0);
     for (int i = m_imgtype.First(); i <= m_imgtype.Last(); ++i)
         SetShow(m_imgtype[i], type != 0 && i == std::clamp(type, m_imgtype.First(), m_imgtype.Last()));
-    if (data) Follow(data->entity, {}, {0, -80});
+    if (data) Follow(data->entity, {}, {0, 80});  // below it, the hero stands
     FieldMark::OnInit(userdata);
 }
 bool BuildingUnlock::Refresh() {

@@ -170,8 +170,13 @@ void VarnokBattleUIform::EndFight() {
     After(0.1, Clock::Real, [] { VK_Battle::LifeParts::UpdateAllAlpha({}); });  // once the boss has really gone
 }
 
+// The monsters are gone now, so that one sees the hero lie before the board covers him.
 void VarnokBattleUIform::Watch() {
-    VKUIManager::Open("VarnokGameOutUIForm", UIScene::Battle);
+    constexpr float Seen = 1.2f, Covered = Seen + 0.5f;
+    After(Seen, Clock::Real, [this] {
+        if (m_Step == Step::Watching) VKUIManager::Open("VarnokGameOutUIForm", UIScene::Battle);
+    });
+    After(Covered, Clock::Real, [] { VK_Battle::LifeParts::StopHeroAI(PlayerSelfDatabase::entity); });
 }
 
 void VarnokBattleUIform::ShowResult() {
@@ -188,10 +193,9 @@ void VarnokBattleUIform::TimeIsOver() {
     Go(Step::Waiting);
 }
 
-void VarnokBattleUIform::OnHeroDie(Entity hero) {
-    VK_Battle::LifeParts::StopHeroAI(hero);
+void VarnokBattleUIform::OnHeroDie(Entity) {
     Report();
-    After(0.3, Clock::Real, [this] { Go(Step::Watching); });
+    Go(Step::Watching);
 }
 
 // --- Reports

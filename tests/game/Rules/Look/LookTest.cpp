@@ -77,7 +77,7 @@ TEST_F(LookTest, ABarShowsWhatIsMissing) {
         {"a hero doesn't", {.fullShow = true, .current = 100, .limitValue = 100}, 1, 1},
         {"nobody may see it", {.bHideUIBar = true, .fullShow = true, .current = 50, .limitValue = 100}, 0.5f, 0},
         {"more than all", {.current = 120, .limitValue = 100}, 1, 0},
-        {"nothing is left", {.limitValue = 100}, 0, 1},
+        {"nothing is left", {.fullShow = true, .limitValue = 100}, 0, 0},
     };
     World().Add<HealthUITag>(m_unit);
     World().Add(m_unit, HealthCommonComponent{});

@@ -9,6 +9,7 @@
 #include "game/Startup/PictureStyles.h"
 #include "game/Tables/Config/ArenaIds.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
+#include "game/Tables/Config/Battle/WaveConfig.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/PassConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
@@ -455,6 +456,28 @@ TEST(TablesOfTheGame, MonstersStrikeFromWhereTheyStop) {
             const SkillConfig* skill = SkillConfig::Get(id);
             return !skill->HasHpCheck() && skill->AttackDistance() >= monster->attackRange;
         })) << monster->id;
+}
+
+// Nobody appears out of nothing in the middle of a phone's screen, however much of the ground the camera shows by then.
+TEST(TablesOfTheGame, MonstersComeFromBeyondThePicture) {
+    const auto check = [](const auto& rows, float first) {
+        for (const auto& row : rows)
+            for (const auto& group : row->levelMonsterConfigurations) {
+                float size = first;
+                for (const CameraConfiguration& event : row->cameraConfigurations)
+                    if (event.time < group.startTime + group.durationTime - 1)
+                        size = std::max(size, event.cameraFinalSize);
+                constexpr float Wide = 20.0f / 9, FromEdgeToNode = 10;
+                if (group.bornMode == Spawn::SpawnMode::RelativeRing)
+                    EXPECT_GT(group.radiusRange.x, size * Wide) << row->id << " at " << group.startTime;
+                else
+                    EXPECT_LT(group.radiusRange.y, FromEdgeToNode) << row->id << " at " << group.startTime;
+            }
+    };
+    check(DataConfig::Get<MapDataConfig>().values, 10);
+    check(DataConfig::Get<CollectMapDataConfig>().values, 10);
+    check(DataConfig::Get<ChallengeBatchDataConfig>().values, 10);
+    check(DataConfig::Get<VarnokBatchDataConfig>().values, 15);  // as the wave before has left it
 }
 
 // What a kind of skill names has no table of fields above: the ends of their names tell.
