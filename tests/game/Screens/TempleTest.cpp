@@ -46,7 +46,7 @@ TEST_F(PlaythroughTest, WhatIsInTheTempleMakesTheArmyStronger) {
         game.Press("m_All");
         game.Pass(1);
         game.Picture("temple-luck");
-        game.Press("TemplePotentialUIItem(Clone)/m_LuckIcon");
+        game.Press("TemplePotentialUIItem(Clone)/m_lock");
         game.See("LuckdbNewUIItem(Clone)/m_Around");
         game.Pass(1);
         game.Picture("temple-card");
