@@ -143,7 +143,10 @@ Engine::FreeTask<bool> UIFormBase::ShowPrice(const Ref<SceneObject>& list, const
     std::vector<ItemNumUIItemDetail> shown;
     for (const auto& [item, count] : price)
         shown.push_back({.id = item, .num = count, .needAHave = true, .have = VKTools::GetItemNum(item)});
-    return FillItems<ItemNumUIItem>(list, std::move(shown));
+    return FillItems<ItemNumUIItem>(list, std::move(shown), [](ItemNumUIItem& item, const ItemNumUIItemDetail&) {
+        constexpr float ForBothNumbers = 290;
+        Engine::Rectangle::Of(item.Object())->SetWidth(ForBothNumbers);
+    });
 }
 
 void UIFormBase::ShowOwned(const Ref<Text>& text, int32_t item) {

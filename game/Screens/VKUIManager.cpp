@@ -24,8 +24,11 @@ using namespace Engine;
 
 constexpr int32_t BehindBlack =
     7;  // an opening animation: the screen turns black, and the form stands there afterwards
-constexpr std::string_view TipsForm = "VarnokTipsUIForm", LuckForm = "LevelLuckNewUIForm";
-constexpr std::string_view GuideForm = "GuideUIForm";  // asks whether a tap would meet what it points at
+constexpr std::string_view RoyaleNews = "VarnokTipsUIForm", LuckForm = "LevelLuckNewUIForm";
+// They come by themselves and cover nothing, so a tap is meant for what lies below. GuideUIForm also asks whether one
+// would meet what it points at.
+constexpr std::string_view Passing[] = {"TipsUIForm", RoyaleNews, "GuideUIForm", "HeroTalkGuideUIForm",
+                                        "ArenaBattleStartUIForm"};
 
 void ReportWindow(const std::string& name) {
     Msg::C2SOpenWindow report;
@@ -51,7 +54,7 @@ int s_closings = 0;
 
 // A tap that comes before the form shows was meant for it, or for what it covers.
 bool KeepsStill(const ClassInfo& uiType) {
-    return uiType.Name() != TipsForm && uiType.Name() != GuideForm;
+    return !std::ranges::count(Passing, uiType.Name());
 }
 FreeTask<> KeepStill(Ref<UIFormBase> form) {
     const StillScreen still;
@@ -109,6 +112,16 @@ struct VKUIManager::LoadingMark {
 
 FreeTask<bool> VKUIManager::Open(const std::string& typeName, UIScene uiScene, Value obj, Finished action) {
     const ClassInfo* uiType = Classes::Find("VK_UI::" + typeName);
+    const Ref<UIFormBase> open = uiType && uiScene == UIScene::OutSide && obj.IsNone() ? Get(*uiType) : nullptr;
+    if (open && !open->IsClosing() && !open->WaitsItsTurn()) {
+        open->Object().SetAsLastSibling();
+        for (const auto& form : openingUIFormBases) {  // with the window that belongs on it
+            const UiConfig* config = form ? DataConfig::Get<UIDataConfig>().Find(form->ClassName()) : nullptr;
+            if (config && config->lastUI == typeName) form->Object().SetAsLastSibling();
+        }
+        if (action) action();
+        return Task<bool>::From(true);
+    }
     if (uiType) return Open(*uiType, uiScene, std::move(obj), std::move(action));
     Log::Error("不存在UI: " + typeName);
     // No other tip gives way to this one.
@@ -190,7 +203,7 @@ Task<bool> VKUIManager::OpenNow(const ClassInfo& uiType, Request request) {
     }
 
     const auto still = KeepsStill(uiType) ? std::make_unique<const StillScreen>() : nullptr;
-    const auto making = MakeInstance(uiType, uiScene, uiType.Name() == TipsForm ? "Popup" : "Main");
+    const auto making = MakeInstance(uiType, uiScene, uiType.Name() == RoyaleNews ? "Popup" : "Main");
     const Ref<SceneObject> instance = co_await making;
     if (!instance) co_return false;
     const Ref<UIFormBase> form = Cast<UIFormBase>(instance->AddComponent(uiType));

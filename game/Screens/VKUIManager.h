@@ -36,7 +36,8 @@ public:
     static Engine::FreeTask<bool> Open(const Engine::ClassInfo& uiType, UIScene uiScene, Engine::Value obj = {},
                                        Finished action = {});
     // The same for a form that the caller can't include, or that doesn't exist yet: the player is told so, and a
-    // tutorial passes over the step when the answer is false.
+    // tutorial passes over the step when the answer is false. Ways between screens lead in circles: one that is open
+    // below others comes forward as it is, unless it's given something to show.
     static Engine::FreeTask<bool> Open(const std::string& typeName, UIScene uiScene, Engine::Value obj = {},
                                        Finished action = {});
     // Small things above the forms, of which several may show.

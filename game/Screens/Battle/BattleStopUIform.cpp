@@ -65,7 +65,10 @@ void BattleStopUIform::LoadLuckArea() {
     });
 }
 void BattleStopUIform::LuckMaskShow(const LuckConfig& luck) {
-    FillItems<LuckdbNewUIItem>(m_luckCard, std::vector<const LuckConfig*>{&luck});
+    FillItems<LuckdbNewUIItem>(m_luckCard, std::vector<const LuckConfig*>{&luck},
+                               [this](LuckdbNewUIItem& card, const auto&) {
+                                   AddClick(card.selectButton, [this] { SetShow(m_luckMask, false); });
+                               });
     SetShow(m_luckMask, true);
 }
 

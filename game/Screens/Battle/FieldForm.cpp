@@ -10,6 +10,7 @@
 #include "game/Rules/Managers/BattleTimerManger.h"
 #include "game/Rules/Managers/MonsterManager.h"
 #include "game/Rules/Managers/PlayerMaker.h"
+#include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Battle/BattleInGameConfig.h"
@@ -138,6 +139,7 @@ void FieldForm::ShowBoss(const CameraConfiguration& event) {
     if (!boss) return;
     AudioManager::SoundPlay(boss->bossComingSound, false);
     SetSprite(m_BOSSImage, "CharacterPic/" + (boss->bossImage.empty() ? boss->picture_Q : boss->bossImage));
+    VKTools::SetOffset(&m_BOSSImage->Object(), boss->bossImageOffset.x, boss->bossImageOffset.y, boss->bossImageSize);
     m_Occupation->SetSprite(VKTools::GetOcpImg(boss->profession));
     SetText(m_OccupationName, VKTools::GetJobName(boss->profession));
     SetText(m_BossTextInBossUI, boss->Names());

@@ -92,6 +92,8 @@ void LevelUpCardUIItem::ShowSkillOccupation(int32_t soldier) {
     if (!skill) return;
     SetSprite(m_skill_icon, "SkillIcon/" + skill->skillIcon);
     SetText(m_skillName, skill->Names());
+    SetText(m_skillType, VKTools::GetSkillTypeName(skill->skillType));
+    SetText(m_skillDes, skill->Des());
     const auto occupation = VK_Base::Occupation(active[1]);
     SetShow(m_op_icon, occupation != VK_Base::Occupation::Null);
     SetShow(m_op_num, occupation != VK_Base::Occupation::Null);

@@ -46,6 +46,8 @@ private:
     Bound<SceneObject> m_skillpage{this, "m_skillpage"};
     Bound<Image> m_skill_icon{this, "m_skillpage/m_skill_icon"};
     Bound<Text> m_skillName{this, "m_skillpage/m_skillName"};
+    Bound<Text> m_skillType{this, "m_skillpage/m_skillType"};
+    Bound<Text> m_skillDes{this, "m_skillpage/m_skillDes"};
     Bound<Text> m_op_num{this, "m_skillpage/m_op_num"};
     Bound<Image> m_op_icon{this, "m_skillpage/m_op_icon"};
     Bound<Button> m_SoldierDes{this, "m_SoldierDes"};

@@ -14,6 +14,7 @@
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Tools/PriceColour.h"
 #include "game/Screens/Tools/StillScreen.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
@@ -132,6 +133,7 @@ void BossChallengeUIForm::LoadBossMain() {
     SetText(m_LastNum, attempts < 1 ? "<color=red>0</color>" : std::to_string(attempts));
     const auto price = ParamConfig::NewGetMap(ParamId::BossBattlePrice);
     SetText(m_addspend, std::to_string(price && !price->empty() ? price->EntryAt(0).second : 0));
+    m_addspend->SetColour(VKTools::PriceColour(!price || VK_Base::Data::AccountInfo::GetInstance().CanAfford(*price)));
     ShowLevel(m_BossType, mBossData->level);
     SetSprite(m_background, "PicBackGround/" + mBossData->background);
     if (const auto* level = DataConfig::Get<MapDesDataConfig>().Find(mBossData->mapid)) {
@@ -144,10 +146,10 @@ void BossChallengeUIForm::LoadBossMain() {
 }
 
 void BossChallengeUIForm::ShowMonster(const MonsterConfig& monster) {
-    SetText(m_BossName, monster.Names());
+    for (const auto* name : {&m_BossName, &m_Bosstext}) SetText(*name, monster.Names());
     SetLanguage(m_BossDes, monster.des);
     SetSprite(m_bossImg, "CharacterPic/" + monster.bossImage);
-    m_Occupation->SetSprite(VKTools::GetOcpImg(monster.profession));
+    for (const auto* sign : {&m_Occupation, &m_Ocpimg}) (*sign)->SetSprite(VKTools::GetOcpImg(monster.profession));
     SetText(m_OccupationName, VKTools::GetJobName(monster.profession));
     std::vector<const SkillConfig*> skills;
     for (const int32_t id : monster.skill) {

@@ -75,6 +75,8 @@ private:
     Bound<SceneObject> m_Recommend{this, "m_Recommend"};
     Bound<Button> m_shutrecommend{this, "m_Recommend/m_shutrecommend"};
     Bound<Button> m_shutcommendX{this, "m_Recommend/m_shutcommendX"};
+    Bound<Image> m_Ocpimg{this, "m_Recommend/m_Ocpimg"};  // against whom
+    Bound<Text> m_Bosstext{this, "m_Recommend/m_Bosstext"};
     Bound<SceneObject> m_heroContent{this, "m_Recommend/m_HeroScrollView/m_heroContent"};
     Bound<SceneObject> m_soldierContent{this, "m_Recommend/m_SoldierScrollView/m_soldierContent"};
     Bound<Text> m_RecommendText{this, "m_Recommend/m_RecommendText"};

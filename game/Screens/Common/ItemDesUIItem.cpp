@@ -194,8 +194,7 @@ std::vector<ItemDesFromUIItem::SourceData> ItemDesFromUIItem::SourcesOf(const It
 void ItemDesFromUIItem::GotoPanel(const SourceData& data) {
     const auto parts = DataConfig::StringArray(data.mSource);
     VKUIManager::CloseUI<RewardUIForm>();
-    if (parts.empty() || parts[0].empty() || FindObject(SceneObject::FindActive("UIRoot"), parts[0] + "(Clone)"))
-        return;
+    if (parts.empty() || parts[0].empty()) return;
     const std::string button = At(parts, 1);
     VKTools::OpenUIAndClickButton(parts[0], button, button.empty() ? 200 : 500, At(parts, 2));
 }

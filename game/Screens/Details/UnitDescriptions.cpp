@@ -168,6 +168,8 @@ bool SoldierDesUIForm::Load(const Value& row, bool inTemple) {
     const auto* owned = VK_Base::Data::FindId(AccountInfo::GetInstance().accountSoldierInfos, soldier->id);
     const int32_t star = owned ? owned->star : 0;
     ShowUnit(soldier->Names(), soldier->spriteQShow, soldier->profession);
+    VKTools::SetOffset(&m_soldierimg->Object(), soldier->spriteQOffsetX, soldier->spriteQOffsetY,
+                       soldier->spriteQScale);
     m_rate->SetSprite(VKTools::GetRankBySoldierRank(soldier->rank));
     SetLanguage(m_featureText, soldier->featureText);
     ShowRatings(soldier->atkrating, soldier->varnokrating, soldier->mobilityrating, soldier->auxiliaryrating);

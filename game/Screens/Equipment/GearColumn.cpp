@@ -40,9 +40,7 @@ void EquipmentEntryText::OnInit(const Value& userdata) {
     SetText(m_Text, text);
     m_Text->SetColour(VKTools::GetRankColorByRank(effect->rank));
     if (effect->type != EquipmentEffectType::eGetLuck || effect->param1.empty()) return;
-    const Ref<Button> line = Object().GetComponent<Button>();
-    if (!line) return;
-    line->Clicked.Add([card = effect->param1.front()] {
+    AddClick(Object().GetComponent<Button>(), [card = effect->param1.front()] {
         if (const auto* row = DataConfig::GetConfig<LuckConfig>(card))
             VKUIManager::Open("LuckdbNewUIItem", UIScene::UIItem, Boxed(row));
     });

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/Core/Task.h"
-#include "engine/UI/Control.h"
+#include "game/Screens/UIFormBase.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 
 // What the player can choose at the forge: a class and a part. The template says which, one button for each.
@@ -28,8 +27,7 @@ public:
             const auto button = item->Object().template GetComponent<Engine::Button>();
             if (!button) continue;
             if (!m_current) m_current = item;
-            button->Clicked.Clear();
-            button->Clicked.Add([this, item, changed] {
+            UIFormBase::AddClick(button, [this, item, changed] {
                 if (m_current == item) return;
                 Mark(false);
                 m_current = item;

@@ -52,6 +52,7 @@ void RelicWashUIForm::ShowPrice() {
     const auto price = row ? row->RefiningPrice() : SerializationConfigBase::IntMap();
     const bool canPay = !price.empty() && AccountInfo::GetInstance().CanAfford(price);
     SetText(m_number, "x" + std::to_string(price.empty() ? 0 : price.EntryAt(0).second));
+    m_number->SetStyle(canPay ? "Button" : "ButtonCost");
     SetShow(m_ReGreyBtn, !canPay);
 }
 

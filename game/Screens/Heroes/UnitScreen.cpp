@@ -5,6 +5,7 @@
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
+#include "game/Tables/Config/IdRanges.h"
 
 namespace VK_UI {
 namespace {
@@ -66,6 +67,9 @@ void UnitScreen::ShowPortrait(int32_t unit) {
     }
     VKTools::SetOffset(figure, look->offsetXInDetailPage, look->offsetYInDetailPage, look->scaleInDetail);
     if (const auto scenery = VKTools::GetPicBackGroundByStr(look->backgroundPic)) m_Background->SetSprite(scenery);
+    if (IdRanges::Soldiers.Has(unit))
+        VKTools::SetOffset(&m_Background->Object(), look->soldierBackoffsetX, look->soldierBackoffsetY,
+                           look->backScaleInSoldier);
 }
 
 }  // namespace VK_UI

@@ -40,6 +40,7 @@
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SClientLoginAfter.h"
 #include "game/Tables/Messages/C2SGetBuilds.h"
 #include "game/Tables/Messages/C2SGetNotice.h"
@@ -283,8 +284,15 @@ void MainUIForm::SetFuncActive() {
     const auto& days = FourteenGoalUIFormState::msFourteenTaskData;
     if (days && days->Day() > 14) SetShow(m_entries.Find("m_Qrmb"), false);                     // they are over
     if (!RechargeUIFormState::mRechrgeData) SetShow(m_entries.Find("m_RechargeFirst"), false);  // all is taken
-    const auto& soldier = NewSoldierUIFormState::msS2CApplyRoleActInfo;
-    if (!soldier || !soldier->CurSoldierActId()) SetShow(m_entries.Find("m_NewSoldier"), false);  // nobody is new
+    const auto& event = NewSoldierUIFormState::msS2CApplyRoleActInfo;
+    const auto* newcomer =
+        event ? DataConfig::GetConfig<SoldierConfig>(static_cast<int32_t>(event->CurSoldierActId()), false) : nullptr;
+    if (newcomer) {
+        m_NewSoldierIcon->SetStyle("Round");
+        SetSprite(m_NewSoldierIcon, "CharacterPic/" + newcomer->headIconStr);
+    } else {
+        SetShow(m_entries.Find("m_NewSoldier"), false);
+    }
     SetShow(m_CityShadow, VKTools::IsLockPanel(FunctionId::CityOutput));
     m_hasNews = true;
 }

@@ -67,6 +67,7 @@ private:
 
     Bound<Text> m_level{this, "m_Zx/m_level"};
     Bound<Image> m_SprintIcon{this, "m_ActSummon/Icon"};
+    Bound<Image> m_NewSoldierIcon{this, "m_NewSoldier/Icon"};
     Bound<SceneObject> m_CityShadow{this, "m_City/m_CityShadow"};
     Bound<Text> m_Citytime{this, "m_City/m_CityShadow/m_Citytime"};
     Bound<Text> m_Chat{this, "m_ChatOpen/m_Words"};

@@ -95,6 +95,9 @@ Engine::FreeTask<> CollectLevelUIForm::LoadLevelIcon() {
                     level.Count = id == Next() ? static_cast<int32_t>(other->PlayerNum()) : 0;
                 }
     }
+    // The next one is in sight. A refresh leaves the strip where the player has drawn it.
+    if (LevelIconUIItems.empty())
+        m_LevelScrollView->SetPosition({static_cast<float>(Next() - first) / static_cast<float>(Shown - 1), 0});
     LevelIconUIItems.clear();
     FillItems<LevelIconUIItem>(m_LevelPanel, levels, [this, first = first](LevelIconUIItem& icon, const auto& level) {
         constexpr float Step = 380, Edge = 190;

@@ -50,7 +50,9 @@ void LevelIconUIItem::OnInit(const Value& userdata) {
         if (steps && !steps->stepreward.empty()) {
             SetShow(m_CollectRewardPanel, true);
             const auto [item, count] = steps->stepreward.EntryAt(0);
-            FillItems<RewardItem>(m_RewardScroll, std::vector{RewardItemDetail{.id = item, .num = count}});
+            const bool isPassed = AccountInfo::GetInstance().accountCurrentResourceMapId > data->Config->id;
+            FillItems<RewardItem>(m_RewardScroll,
+                                  std::vector{RewardItemDetail{.id = item, .num = count, .alreadyGet = isPassed}});
         }
     }
 
@@ -109,12 +111,7 @@ void LevelIconUIItem::ShowProgress(const MapDesConfig& level, MapType type) {
     SetShow(m_LockPanel, isNext && isLow);
     SetText(m_Text1, Engine::Format(Language("Level_CityNeeded"), level.level));
     SetText(m_Level, Engine::Format(Language("Level_CityNow"), city));
-    AddClick(m_Button, [] {
-        if (const auto open = VKUIManager::GetByName("CityUIform"))
-            open->Object().SetAsLastSibling();
-        else
-            VKUIManager::Open("CityUIform", UIScene::OutSide);
-    });
+    AddClick(m_Button, [] { VKUIManager::Open("CityUIform", UIScene::OutSide); });
 }
 
 void LevelIconUIItem::UpdateHeroHead() {
@@ -169,9 +166,9 @@ void LevelIconUIItem::ShowGift(const MapDesConfig& level) {
             picture = "CharacterPic/" + hero->headIcon;
             name = hero->Name;
         }
-        m_IconButton->Clicked.Add([hero] { VKUIManager::Open("HeroDesUIForm", UIScene::OutSide, Boxed(hero)); });
+        AddClick(m_IconButton, [hero] { VKUIManager::Open("HeroDesUIForm", UIScene::OutSide, Boxed(hero)); });
     } else if (IdRanges::Soldiers.Has(unit)) {
-        m_IconButton->Clicked.Add([soldier = SoldierConfig::Get(unit)] {
+        AddClick(m_IconButton, [soldier = SoldierConfig::Get(unit)] {
             VKUIManager::Open("SoldierDesUIForm", UIScene::OutSide, Boxed(soldier));
         });
     } else if (const ItemConfig* item = unit >= 1 && unit <= 1000 ? ItemConfig::Get(unit) : nullptr) {

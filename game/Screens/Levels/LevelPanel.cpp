@@ -7,6 +7,7 @@
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Tools/PriceColour.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Ids.h"
@@ -72,7 +73,9 @@ void LevelPanel::ShowLevel(const MapDesConfig& level) {
 void LevelPanel::ShowReady() {
     const auto price = VKTools::GetParamConfig(ParamId::BattleCost).value_or(SerializationConfigBase::IntMap());
     SetText(m_BattleCoinText, price.empty() ? "" : std::to_string(price.EntryAt(0).second));
-    SetShow(m_GregReady, !VK_Base::Data::AccountInfo::GetInstance().CanAfford(price));
+    const bool canPay = VK_Base::Data::AccountInfo::GetInstance().CanAfford(price);
+    m_BattleCoinText->SetColour(VKTools::PriceColour(canPay));
+    SetShow(m_GregReady, !canPay);
 }
 
 void LevelPanel::ShowBoss(const MapDesConfig& level) {

@@ -1,10 +1,12 @@
 #include "game/Screens/Levels/LevelSweepUIForm.h"
 
+#include "game/Account/State/AccountNews.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Levels/MapItems.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/PriceColour.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Config/Ids.h"
@@ -58,9 +60,15 @@ void LevelSweepUIForm::OnInit(const Value& userdata) {
     AddClick(m_Button_1, [this] { return Sweep(1); });
     AddClick(m_Button_5, [this] { return Sweep(5); });
     if (const auto price = VKTools::GetParamConfig(ParamId::BattleCost); price && !price->empty()) {
-        const int32_t tickets = price->EntryAt(0).second;
-        SetText(m_PriceOf1, std::to_string(tickets));
-        SetText(m_PriceOf5, std::to_string(5 * tickets));
+        const auto show = [this, cost = price->EntryAt(0)] {
+            for (const auto& [text, sweeps] : {std::pair(&m_PriceOf1, 1), {&m_PriceOf5, 5}}) {
+                const int32_t tickets = sweeps * cost.second;
+                SetText(*text, std::to_string(tickets));
+                (*text)->SetColour(VKTools::PriceColour(VKTools::GetItemNum(cost.first) >= tickets));
+            }
+        };
+        show();
+        Hear(ItemsChanged, show);
     }
     auto brings = mapDesConfig->rewardRound;
     for (const auto& [item, count] : mapDesConfig->rewardfakeRound)

@@ -5,6 +5,7 @@
 #include "game/Screens/LineUp/LineUpNewUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/PriceColour.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Growth/AttributeConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -97,8 +98,7 @@ void LineUpNewLevelUpUIForm::ShowCost(const AttributeFormationConfig* next) {
         const int32_t item = VKTools::Key(next->item, index), count = VKTools::Value(next->item, index);
         SetSprite(m_costs[i].Item, VKTools::FactsOf(item).Picture);
         SetText(m_costs[i].Number, "X" + std::to_string(count));
-        m_costs[i].Number->SetColour(VKTools::GetItemNum(item) < count ? Engine::Colour{0.95f, 0.4f, 0.35f, 1}
-                                                                       : Engine::Colour{1, 1, 1, 1});
+        m_costs[i].Number->SetColour(VKTools::PriceColour(VKTools::GetItemNum(item) >= count));
     }
     const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
     const bool isLow = next && role && role->mainCityLevel < next->id;

@@ -2,6 +2,7 @@
 
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Screens/Pool/PoolItems.h"
 #include "game/Screens/Pool/PoolResultUIForm.h"
 #include "game/Screens/Tasks/EndOfEvent.h"
@@ -13,6 +14,7 @@
 #include "game/Tables/Messages/CardPoolItem.h"
 #include "game/Tables/Messages/S2CDrawCards.h"
 #include "game/Tables/Messages/S2CGetAllDrawCards.h"
+#include "game/World/Audio/AudioManager.h"
 
 namespace VK_UI {
 
@@ -138,7 +140,11 @@ Engine::FreeTask<> PoolRewardUIGroup::SetWish(int32_t poolGroupID) {
         co_return;
     }
     const auto pool = Find(static_cast<int32_t>(reply->PoolId()));
+    const bool isNew = pool && pool->WishSoldierId() != reply->TargetId();  // else it has only been shown again
     if (pool) pool->SetWishSoldierId(reply->TargetId());
+    const int32_t unit = PoolGroupConfig::Get(poolGroupID)->GetItemID();
+    if (const auto* hero = isNew ? DataConfig::Get<HeroDataConfig>().Find(unit, false) : nullptr)
+        Varnok::AudioManager::SoundPlayNewest(Varnok::RandomUtils::GetRandomElement(hero->standbyVoice));
     if (IsAlive() && Changed) Changed();
 }
 

@@ -105,7 +105,8 @@ void PotentialPage::OnInit(const Value& userdata) {
 }
 
 void PotentialPage::Show(int32_t unit) {
-    if (unit != mOwner.Id) {
+    const bool isOther = unit != mOwner.Id;
+    if (isOther) {
         m_chosen = 0;
         SetShow(m_PotentialDetail, false);
     }
@@ -114,6 +115,7 @@ void PotentialPage::Show(int32_t unit) {
     for (size_t i = 0; i < std::size(m_places); ++i) ShowPlace(i);
     ShowLine();
     Choose(m_chosen);
+    if (isOther && Object().IsActive()) OfferWaiting();  // else when the player turns to this page
 }
 
 void PotentialPage::ShowPlace(size_t index) {
@@ -173,6 +175,7 @@ void PotentialPage::ShowDetail(size_t index) {
 
 // The unit is offered another potential: the player chooses.
 Engine::Task<> PotentialPage::Refresh(size_t index) {
+    if (OfferWaiting()) co_return;
     if (!AccountInfo::GetInstance().CanAfford(VKTools::GetPriceByRank(mOwner.Price)))
         co_return VKTools::ShowMaterialNotEnoughUI();
     Msg::C2SRefreshPotential request;
@@ -204,13 +207,14 @@ Engine::Task<> PotentialPage::OpenPlaces(size_t pressed) {
     After(0.5, Clock::Real, [light] { SetShow(light, false); });
 }
 
-void PotentialPage::OfferWaiting() {
-    for (const auto& [old, offered] : mOwner.Potentials) {
+bool PotentialPage::OfferWaiting() {
+    for (const auto owner = PotentialOwner::Find(mOwner.Id); const auto& [old, offered] : owner.Potentials) {
         if (!offered) continue;
         VKUIManager::Open<PotentialChangeUIForm>(UIScene::OutSide,
-                                                 PotentialChangeUIForm::Offered{mOwner.Id, old, offered});
-        return;
+                                                 PotentialChangeUIForm::Offered{owner.Id, old, offered});
+        return true;
     }
+    return false;
 }
 
 void PotentialPage::ShowAll() {

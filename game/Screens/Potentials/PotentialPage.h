@@ -32,8 +32,8 @@ public:
     void OnInit(const Value& userdata) override;
     // Of another unit, the first place is chosen.
     void Show(int32_t unit);
-    // One that was offered earlier, and waits.
-    void OfferWaiting();
+    // One that was offered earlier, and waits. He has paid for it, so it comes before all else. False for none.
+    bool OfferWaiting();
 
 private:
     struct Place {

@@ -198,6 +198,7 @@ void StarPage::ShowTask() {
         soldier ? DataConfig::Get<StarTaskDataConfig>().GetTaskByIdAndNum(m_soldier, soldier->soldierTaskTakeId + 1)
                 : nullptr;
     SetShow(m_MissionAllComplete, !task);
+    SetShow(m_StarTaskDetail, task);
     SetShow(m_TaskDes, task);
     SetShow(m_Slider, task);
     SetShow(m_ItemArea, task);

@@ -96,6 +96,7 @@ private:
     Bound<SceneObject> m_LvupRed{this, "m_LvupBtn/m_LvupRed"};
     Bound<Button> m_LvMax{this, "m_LvMax"};
     // The task
+    Bound<SceneObject> m_StarTaskDetail{this, "m_StarTaskDetail"};  // the way to all of them
     Bound<Text> m_TaskDes{this, "m_TaskDes"};
     Bound<Engine::Slider> m_Slider{this, "m_Slider"};
     Bound<Text> m_SummonNum{this, "m_Slider/m_SummonNum"};

@@ -11,6 +11,7 @@
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/PriceColour.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Growth/TalentConfig.h"
 #include "game/Tables/Config/Ids.h"
@@ -145,7 +146,7 @@ void TalentNewUIForm::ShowCost(const TalentNewConfig& talent) {
     const bool affordable = AccountInfo::GetInstance().CanAfford(talent.item), can = IsCanActive(talent) && affordable;
     SetShow(m_ActiveBtn, can);
     SetShow(m_ActiveGrayBtn, !can && !IsActive(static_cast<uint32_t>(talent.id)));
-    m_MaterialNum->SetColour(affordable ? Engine::Colour{1, 1, 1, 1} : Engine::Colour{0.95f, 0.4f, 0.35f, 1});
+    m_MaterialNum->SetColour(VKTools::PriceColour(affordable));
 }
 
 Engine::Task<> TalentNewUIForm::ActiveTalent(int32_t id) {

@@ -48,12 +48,8 @@ void Report(std::string_view logId, std::vector<std::string> params) {
 
 Engine::FreeTask<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,
                                         std::string nextButton) {
-    if (const auto open = VKUIManager::GetByName(uiFormName)) {
-        open->Object().SetAsLastSibling();
-    } else {
-        const auto opening = VKUIManager::Open(uiFormName, UIScene::OutSide);
-        if (!co_await opening) co_return;
-    }
+    const auto opening = VKUIManager::Open(uiFormName, UIScene::OutSide);
+    if (!co_await opening) co_return;
     for (const std::string& name : {buttonName, nextButton}) {
         if (name.empty()) co_return;
         Engine::Completion<> pause;

@@ -92,7 +92,10 @@ void TrialIslandReadyUIForm::LoadLuckArea() {
         if (const LuckConfig* card = LuckConfig::Get(static_cast<int32_t>(id))) cards.push_back(card);
     FillItems<LuckIconUIItem>(m_luckContent, cards, [this](LuckIconUIItem& item, const LuckConfig* card) {
         AddClick(item.button, [this, card] {
-            FillItems<LuckdbNewUIItem>(m_luckCard, std::vector<const LuckConfig*>{card});
+            FillItems<LuckdbNewUIItem>(m_luckCard, std::vector<const LuckConfig*>{card},
+                                       [this](LuckdbNewUIItem& shown, const auto&) {
+                                           AddClick(shown.selectButton, [this] { SetShow(m_luckMask, false); });
+                                       });
             SetShow(m_luckMask, true);
         });
     });

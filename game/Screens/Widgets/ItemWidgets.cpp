@@ -3,6 +3,7 @@
 #include "game/Screens/Common/ItemDesUIItem.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/PriceColour.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Tools/RowValue.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
@@ -74,7 +75,7 @@ void ItemNumUIItem::OnInit(const Value& userdata) {
                              : detail->isTimed ? "+" + num + Language(TextId::ADay)
                                                : "x" + num;
     SetText(detail->IsBai ? m_DesBai : m_Des, text);
-    if (detail->needAHave && detail->have < detail->num) m_Des->SetColour({0.95f, 0.4f, 0.35f, 1});
+    if (detail->needAHave && detail->have < detail->num) m_Des->SetColour(VKTools::PriceColour(false));
     SetShow(m_Des, !detail->IsBai);
     SetShow(m_DesBai, detail->IsBai);
     SetShow(m_up, detail->upNum > 0);

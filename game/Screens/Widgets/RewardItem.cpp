@@ -51,8 +51,7 @@ void RewardItem::OnInit(const Value& userdata) try {
 }
 
 void RewardItem::OnTap(Call action) {
-    RareButton->Clicked.Clear();
-    RareButton->Clicked.Add(std::move(action));
+    AddClick(RareButton, std::move(action));
 }
 
 void RewardItem::ShowPicture(const VKTools::RewardFacts& facts) {
@@ -95,8 +94,7 @@ void RewardItem::Show(const RewardItemDetail& detail) {
     SetText(m_Num, std::to_string(detail.num));
     const auto describe = [row = facts.Described()] { VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, row); };
     OnTap(describe);
-    m_AlreadyGet->Clicked.Clear();
-    if (isItem) m_AlreadyGet->Clicked.Add(describe);
+    if (isItem) AddClick(m_AlreadyGet, describe);
 }
 
 void RewardItem::ShowEquipment(const RewardItemDetail& detail) {

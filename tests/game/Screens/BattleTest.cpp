@@ -169,8 +169,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         game.Pass(1);
         game.Picture("battle-pause-luck");
         game.Press("m_LuckList/m_Frame");
-        game.See("m_luckCard/m_Luckdb");
-        game.Press("m_luckMask");
+        game.Press("m_luckCard/m_Luckdb");  // away again
         game.Press("m_giveup");
         game.Press("m_RButton");
         game.See("m_Zx");

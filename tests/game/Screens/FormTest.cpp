@@ -162,6 +162,13 @@ TEST_F(FormsTest, TheNameOfAFormOpensItLikeItsClass) {
     Pass(4);
     EXPECT_FALSE(first);
     EXPECT_EQ(Player.Text("m_text1"), "two");
+
+    // Ways between screens lead in circles.
+    for (const char* way : {"LineupDesUIForm", "TrialRuleUIForm", "LineupDesUIForm"}) {
+        VKUIManager::Open(way, UIScene::OutSide);
+        Pass(0.5);
+        EXPECT_EQ(Root->Find("Main")->Children().back()->Name(), std::string(way) + "(Clone)");
+    }
 }
 
 TEST_F(FormsTest, AFormTakesMessagesWhileItIsOpen) {

@@ -2,7 +2,7 @@
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/State/HeroState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/VKUIManager.h"
+#include "game/Screens/Potentials/PotentialPage.h"
 #include "game/Tables/Config/Growth/StarTaskConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -72,6 +72,14 @@ TEST_F(PlaythroughTest, WhatASoldierLearnsIsKeptAndCounts) {
         game.See("m_ChangeBtn");
         game.Pass(1);
         game.Picture("soldier-choice");
+        // He has paid for it, also when the game ends before he has chosen.
+        const auto stones = [] { return AccountInfo::GetItemCount(ItemId::RareReforging); };
+        const int32_t left = stones();
+        VKUIManager::CloseUI<PotentialChangeUIForm>();
+        game.Until("the end of the choice", [] { return !VKUIManager::Has<PotentialChangeUIForm>(); });
+        game.Press("m_Refresh");
+        game.See("m_ChangeBtn");
+        EXPECT_EQ(stones(), left);
         const int32_t offered = Record().potentialInfos.EntryAt(0).second;
         game.Press("m_ChangeBtn");
         game.Until("the new potential", [&] { return Record().potentialInfos.EntryAt(0).first == offered; });

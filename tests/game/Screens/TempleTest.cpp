@@ -46,6 +46,11 @@ TEST_F(PlaythroughTest, WhatIsInTheTempleMakesTheArmyStronger) {
         game.Press("m_All");
         game.Pass(1);
         game.Picture("temple-luck");
+        game.Press("TemplePotentialUIItem(Clone)/m_lock");
+        game.See("LuckdbNewUIItem(Clone)/m_Around");
+        game.Pass(1);
+        game.Picture("temple-card");
+        game.Press("LuckdbNewUIItem(Clone)/m_Luckdb");
         for (const char* page : {"m_Equipment", "m_Head", "m_Frame", "m_Title"}) {
             game.Press(std::string("m_AllPanel/Pages/") + page);
             game.Pass(1);

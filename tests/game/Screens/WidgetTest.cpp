@@ -11,6 +11,7 @@
 #include "game/Screens/SpinePoolsManager.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Tools/RowValue.h"
+#include "game/Screens/Tools/StillScreen.h"
 #include "game/Screens/Widgets/AttributeAddUIItem.h"
 #include "game/Screens/Widgets/GuideFollowTag.h"
 #include "game/Screens/Widgets/Presentation.h"
@@ -156,6 +157,7 @@ TEST_F(WidgetTest, TipsGoByThemselves) {
     Engine::Time::SetScale(0);
     for (const auto& [seconds, stays] : {std::pair(0.5f, 0.0), {2.9f, 2.0}}) {
         UIFormBase::ShowTips("Hello", seconds);
+        EXPECT_FALSE(StillScreen::Exists());  // who goes on meanwhile is heard
         Pass(0.1);
         EXPECT_TRUE(stays == 0 || VKUIManager::Has<TipsUIForm>());
         Pass(stays + 0.7);

@@ -29,10 +29,11 @@ void LuckdbNewUIItem::OnInit(const Value& userdata) {
     SetText(m_Des, card->describe());
     ShowOccupation(*card);
     ShowSoldier(*card);
-    // Opened alone, a tap puts it away. Lists have actions of their own.
-    AddClick(selectButton, [this] {
-        if (!m_Parent) Close();
-    });
+    // Opened alone, it lies above all else until a tap puts it away. Lists have actions of their own.
+    const bool isAlone = VKUIManager::Get<LuckdbNewUIItem>() == this;
+    SetShow(m_Around, isAlone);
+    if (isAlone)
+        for (const auto* button : {&m_Around, &selectButton}) AddClick(*button, [this] { Close(); });
 }
 
 void LuckdbNewUIItem::ShowOccupation(const LuckConfig& card) {

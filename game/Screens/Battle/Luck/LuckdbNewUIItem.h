@@ -17,6 +17,7 @@ private:
     void ShowSoldier(const LuckConfig& card);
     FreeTask<> AddHead(int32_t unit, int32_t textKey = 0, int32_t count = 0);
 
+    Bound<Button> m_Around{this, "m_Around"};  // all the screen
     Bound<Image> m_Luckdb{this, "m_Luckdb"};
     Bound<Image> m_icon{this, "m_icon"};
     Bound<Text> m_Text_fate_name{this, "m_Text_fate_name"};

@@ -8,8 +8,9 @@ public:
     using Table = class UIDataConfig;
 
     int32_t openAnimationType = 0, closeAnimationType = 0;
-    std::string lastUI;  // the form from which the black-and-white animation fades over
-    float time = 0;      // of that animation, in seconds
+    // The form on which it lies: it comes forward with that, and the black-and-white animation fades over from there.
+    std::string lastUI;
+    float time = 0;  // of that animation, in seconds
 
     static const Engine::FieldTable& Fields();
 };
