@@ -10,6 +10,7 @@ namespace Engine {
 class HollowOutMask final : public Graphic, public HitShape {
 public:
     void PointAt(Ref<Rectangle> target);
+    const Ref<Rectangle>& Target() const { return m_target; }
     const Rect& Hole() const { return m_hole; }  // in the node's own coordinates; without an area when there is none
 
     void LateUpdate() override;

@@ -44,7 +44,11 @@ void ArenaKaiZhanUIForm::OnInit(const Value& userdata) {
     }
     mRoleInfo = userdata.AsOr<std::shared_ptr<Msg::AreaPlayerInfo>>({});
     if (mRoleInfo) StarTiaoZhan();
-    for (const auto* lesson : {&m_GuideT1, &m_GuideT2}) AddClick(*lesson, [lesson] { SetShow(*lesson, false); });
+    for (const auto* lesson : {&m_GuideT1, &m_GuideT2})
+        AddClick(*lesson, [lesson] {
+            SetShow(*lesson, false);
+            RookieGuideData::JJCGuide = false;  // he has other plans
+        });
     Guide();
 }
 

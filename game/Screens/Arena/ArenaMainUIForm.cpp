@@ -66,7 +66,11 @@ void ArenaMainUIForm::OnInit(const Value& userdata) {
     m_DropdownJiLu->ClearOptions();
     m_DropdownJiLu->AddOptions(kinds);
     m_DropdownJiLu->Changed.Add([this](int type) { ChooseJiLu(type); });
-    for (const auto* lesson : {&m_GuideT3, &m_GuideT4}) AddClick(*lesson, [lesson] { SetShow(*lesson, false); });
+    for (const auto* lesson : {&m_GuideT3, &m_GuideT4})
+        AddClick(*lesson, [lesson] {
+            SetShow(*lesson, false);
+            RookieGuideData::JJCGuide = false;  // he has other plans
+        });
     m_rewards.Begin({});
     Every(1, Clock::Real, [this] { GuaJiReward(); });
     // What is known shows at once.

@@ -85,7 +85,7 @@ void AuctionUIForm::OnInit(const Value& userdata) {
     Hear(AuctionNews, [this] { UpdateRed(); });
     UpdateRed();
     m_tabs.Begin([this](MainButtonType type) { ShowTab(type); }, MainButtonType::JingPai);
-    if (VK_Base::RookieGuideData::mAuctionHousesGuide) ShowGuide();
+    if (std::exchange(VK_Base::RookieGuideData::mAuctionHousesGuide, false)) ShowGuide();
 }
 
 void AuctionUIForm::ShowTab(MainButtonType type) {
@@ -309,10 +309,7 @@ void AuctionUIForm::ShowGuide() {
     then(0, [this] { m_tabs.Choose(MainButtonType::JiShou); });
     then(1, [] {});
     then(2, [this] { m_tabs.Choose(MainButtonType::YiZhuanQiPai); });
-    then(3, [this] {
-        SetShow(m_AuctionUIFormGuide, false);
-        VK_Base::RookieGuideData::mAuctionHousesGuide = false;
-    });
+    then(3, [this] { SetShow(m_AuctionUIFormGuide, false); });
 }
 
 }  // namespace VK_UI

@@ -32,6 +32,7 @@ void UIVarnokRevive::HandleReviveClick() {
 void UIVarnokRevive::OnUpdate() {
     m_Revival->Tick(Engine::Time::Delta());
     SetShow(m_AutoOn, m_Revival->AutoRevive);
+    SetShow(m_AutoOff, !m_Revival->AutoRevive);
     const Offer offer = m_Revival->Offers();
     for (const auto& [one, node] : m_Offer) SetShow(*node, one == offer);
     ShowSacrifice();

@@ -26,6 +26,7 @@ private:
     Bound<Button> m_ReviveButton{this, "m_ReviveButton"};
     Bound<Button> m_AutoButton{this, "m_AutoButton"};
     Bound<SceneObject> m_AutoOn{this, "m_AutoButton/m_AutoOn"};
+    Bound<SceneObject> m_AutoOff{this, "m_AutoButton/m_AutoOff"};
     Bound<Text> m_GrowthText{this, "m_ReviveButton/m_GrowthText"};
     Bound<Engine::Slider> m_GrowthImage{this, "m_ReviveButton/m_GrowthImage"};
     Engine::BoundEnum<SceneObject, SoldierRevival::Offer> m_Offer{this, "m_ReviveButton/m_{0}"};

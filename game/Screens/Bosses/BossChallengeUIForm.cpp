@@ -120,7 +120,7 @@ Engine::FreeTask<> BossChallengeUIForm::Load() {
     const bool isFirst = std::ranges::none_of(mShowAnimationFirst, [](const auto& one) { return one->Id() == Met; });
     if (isFirst || (met != 0 && met != mBossData->level)) PlayAnimation();
     met = mBossData->level;
-    if (RookieGuideData::mBossGuide) {
+    if (std::exchange(RookieGuideData::mBossGuide, false)) {
         SetShow(m_BossUIFormGuide, true);
         SetShow(m_bossGuide01, true);
     }
@@ -242,8 +242,6 @@ Engine::Task<> BossChallengeUIForm::Fight() {
     const StillScreen still;
     const auto reply = co_await Msg::Ask<Msg::C2SBossBattleStart>();
     if (!reply || !IsAlive()) co_return;
-    RookieGuideData::mBossGuide = false;
-    SetShow(m_BossUIFormGuide, false);
     EnterBossBattle(static_cast<int32_t>(reply->BossConfigId()));
 }
 

@@ -282,11 +282,19 @@ void CityUIform::AfterLevelUp() {
         AI::TriggerBus::PostTrigger(GuideNews::Hub, GuideNews::OtherBattles);
 }
 
-// What the level has opened is announced before its answer comes: one window after the other.
+// What the level has opened is announced before its answer comes, but the player reads it afterwards.
 Engine::FreeTask<> CityUIform::ShowRise() {
-    const auto read = Engine::Tasks::Until([] { return !VKUIManager::IsOpenOrOpening<LockUIForm>(); });
+    const auto there = Engine::Tasks::Until(
+        [] { return !VKUIManager::IsOpenOrOpening<LockUIForm>() || VKUIManager::Has<LockUIForm>(); });
+    co_await there;
+    const auto news = VKUIManager::Get<LockUIForm>();
+    if (news) news->Hide();
+    const std::string rise = CityLevel() % 5 ? "LvupNormalUIItem" : "LvupUIItem";
+    const auto opening = VKUIManager::Open(rise, UIScene::UIItem);
+    co_await opening;
+    const auto read = Engine::Tasks::Until([rise] { return !VKUIManager::GetByName(rise); });
     co_await read;
-    if (IsAlive()) VKUIManager::Open(CityLevel() % 5 ? "LvupNormalUIItem" : "LvupUIItem", UIScene::UIItem);
+    if (news) news->Object().SetActive(true);  // it fades in now
 }
 
 }  // namespace VK_UI

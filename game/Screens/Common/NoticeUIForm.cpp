@@ -21,6 +21,12 @@ std::vector<uint32_t> NoticeUIForm::Read() {
     return {stored.begin(), stored.end()};
 }
 
+void NoticeUIForm::Remember(const std::vector<std::shared_ptr<Msg::NoticeInfo>>& notices) {
+    std::vector<int32_t> ids;
+    for (const auto& notice : notices) ids.push_back(static_cast<int32_t>(notice->ConfigId()));
+    VKTools::SetIntArray(ReadNotices, ids);
+}
+
 void NoticeUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit({});
     AddClick(m_CloseButton, [this] { Close(); });

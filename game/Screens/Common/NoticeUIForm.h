@@ -20,6 +20,7 @@ public:
         std::vector<uint32_t> LookConfigIds;  // those that the player has read
     };
     static std::vector<uint32_t> Read();  // as this device remembers it
+    static void Remember(const std::vector<std::shared_ptr<Msg::NoticeInfo>>& notices);
 
     void OnInit(const Value& userdata) override;
     void OnClose(const Value& userdata) override;

@@ -88,7 +88,8 @@ void ForgingUIForm::OnClose(const Value& userdata) {
 }
 
 Engine::Ref<Engine::Button> ForgingUIForm::GetGuideButton(const std::string& memberName) {
-    return memberName == "forge" && CanForge() ? m_forging.Get() : Ref<Button>();
+    return memberName == "forge" && VKTools::GetItemNum(ItemId::RedCrystal) >= Price().Red ? m_forging.Get()
+                                                                                           : Ref<Button>();
 }
 
 void ForgingUIForm::ChangeLevel(int index) {

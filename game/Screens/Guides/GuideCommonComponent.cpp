@@ -67,6 +67,7 @@ ENGINE_REGISTER(GuideCommonComponent, Logic::tComponent)
     .Method("CheckMonsterDead", &Self::CheckMonsterDead)
     .Method("IsFirstBattle", &Self::IsFirstBattle)
     .Method("HasExperience", &Self::HasExperience)
+    .Method("HasFallen", &Self::HasFallen)
     .Method("IsBossComing", &Self::IsBossComing)
     .Method("CheckFirstRevivePointIsZero", &Self::CheckFirstRevivePointIsZero)
     .Method("CheckExistIntData", &Self::CheckExistIntData)
@@ -354,6 +355,11 @@ bool Self::HasExperience(Board, Event, Node) {
     VK_Battle::LevelComponent own;
     return Manager::QueryComponent(PlayerSelfDatabase::entity, own)
            && (own.expNum > 0 || PlayerSelfDatabase::level > 0);
+}
+bool Self::HasFallen(Board, Event, Node) {
+    const auto [alive, sum] = Varnok::SoldierManager::FindSoldierNumber();
+    const auto revive = PartOfScreen<Varnok::UIVarnokRevive>();
+    return alive < sum && revive && revive->Revival().Offers() == Varnok::SoldierRevival::Offer::Points;
 }
 bool Self::IsBossComing(Board, Event, Node) {
     return InGamingData::IsBossComing;

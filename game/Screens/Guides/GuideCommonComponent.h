@@ -49,6 +49,7 @@ public:
     bool CheckMonsterDead(Board, Event event, Node node);  // ID
     bool IsFirstBattle(Board, Event, Node);                // he has won none so far
     bool HasExperience(Board, Event, Node);                // the hero, from this battle
+    bool HasFallen(Board, Event, Node);                    // one of his soldiers, and he has feathers
     bool IsBossComing(Board, Event, Node);                 // or is there
     bool CheckFirstRevivePointIsZero(Board, Event, Node) { return true; }
     bool CheckExistIntData(Board, Event, Node node);  // KEY, VALUE: kept on the device

@@ -222,18 +222,18 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
     const std::string target = TextOf(node, "FORM");
     const std::string key =
         Engine::Format("GUIDE_{0}_{1}", TextOf(node, "KEY"), Varnok::PlayerSelfDatabase::GetUserID());
-    if (!form || m_isQuiet || Engine::Time::Real() < m_looksUntil || level < from || (past > 0 && level >= past)
-        || (!target.empty() && !Engine::Classes::Find("VK_UI::" + target))
-        || Engine::Preferences::Current().GetInt(key) > 0)
-        return Task<bool>::From(PassOver(node));
+    if (!form || Engine::Preferences::Current().GetInt(key) > 0) return Task<bool>::From(PassOver(node));
     const SceneObject button = FindUI(*form, TextOf(node, "BUTTON"));
     const auto isDone = [key] {
         Engine::Preferences::Current().SetInt(key, 1);
         Engine::Preferences::Current().Flush();
     };
-    // Who finds the way before he is shown it doesn't need the hint any more.
+    // Who finds the way before he is shown it, however early, doesn't need the hint any more.
     if (const auto way = GuideUIForm::ButtonOf(button); way && m_watched.insert(key).second) way->Clicked.Add(isDone);
     if (!target.empty() && VKUIManager::GetByName(target)) isDone();  // also another way
+    if (m_isQuiet || GuideUIForm::IsQuiet(*form) || Engine::Time::Real() < m_looksUntil || level < from
+        || (past > 0 && level >= past) || (!target.empty() && !Engine::Classes::Find("VK_UI::" + target)))
+        return Task<bool>::From(PassOver(node));
     if (!GuideUIForm::IsInReach(button)) {
         // The next steps don't overtake it when what covers them all goes in this very moment.
         if (GuideUIForm::IsBehind(button)) m_looksUntil = Engine::Time::Real() + 0.5;

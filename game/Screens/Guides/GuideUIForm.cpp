@@ -1,13 +1,10 @@
 #include "game/Screens/Guides/GuideUIForm.h"
 
-#include <limits>
-
-#include "engine/Core/Time.h"
 #include "engine/UI/Pointer.h"
 
 namespace VK_UI {
 
-using Engine::Rect, Engine::Rectangle, Engine::Vector2, Engine::Vector3;
+using Engine::Rectangle, Engine::Vector2, Engine::Vector3;
 
 ENGINE_REGISTER(GuideUIForm, UIFormBase);
 
@@ -40,10 +37,15 @@ bool GuideUIForm::IsBehind(const Ref<SceneObject>& target) {
                || top->GetComponentInParent<UIFormBase>() != target->GetComponentInParent<UIFormBase>());
 }
 
+bool GuideUIForm::IsQuiet(const UIFormBase& screen) {
+    if (VKUIManager::GetLastFrom() != &screen) s_quiet = {};
+    return s_quiet.Lock() == &screen;
+}
+
 void GuideUIForm::PointAt(const Ref<SceneObject>& target, const Ref<SceneObject>& lit, const std::string& words,
                           End end) {
     m_Target = target;
-    m_LookAgain = 0;
+    m_Beside = {};
     m_End = std::move(end);
     SetText(m_Words, words);
     m_Veil->PointAt((lit ? lit : target)->GetComponent<Rectangle>());
@@ -67,45 +69,7 @@ void GuideUIForm::Place() {
     frame->SetSize(high - low + Vector2(20, 20));
     frame->SetAnchoredPosition(middle);
 
-    // On the side where it hides the fewest words, such as a price; below it when that makes no difference.
-    const auto bubble = m_Bubble->GetComponent<Rectangle>();
-    const Vector2 size = bubble->Size(), away = (frame->Size() + size) / 2.f + Vector2(20, 20);
-    const Vector2 room = (Object().GetComponent<Rectangle>()->Size() - size) / 2.f - Vector2(24, 24);
-    if (Engine::Time::Real() >= m_LookAgain) {
-        m_LookAgain = Engine::Time::Real() + 0.25;
-        m_Around = WordsAround();
-    }
-    Vector2 best{0, 0};
-    float least = std::numeric_limits<float>::max();
-    for (const Vector2& side : {Vector2(0, -1), Vector2(0, 1), Vector2(1, 0), Vector2(-1, 0)}) {
-        const Vector2 place = glm::clamp(middle + side * away, -room, room);  // never over the edge of the screen
-        const auto hidden = [&](Vector2 from, Vector2 to) {
-            const Vector2 both = glm::min(to, place + size / 2.f) - glm::max(from, place - size / 2.f);
-            return std::max(both.x, 0.f) * std::max(both.y, 0.f);
-        };
-        float covers = hidden(low, high) * 100;  // the button itself least of all
-        for (const Rect& text : m_Around) covers += hidden({text.x, text.y}, {text.Right(), text.Top()});
-        if (covers >= least) continue;
-        least = covers;
-        best = place;
-    }
-    bubble->SetAnchoredPosition(best);
-}
-
-std::vector<Engine::Rect> GuideUIForm::WordsAround() const {
-    const UIFormBase* screen = nullptr;
-    // The root of all screens is a form, too.
-    for (const SceneObject* above = &*m_Target; above && !Object().IsBelow(*above); above = above->Parent())
-        if (const auto form = above->GetComponent<UIFormBase>()) screen = &*form;
-    std::vector<Rect> words;
-    if (!screen) return words;
-    for (const auto& text : screen->Object().GetComponentsInChildren<Text>()) {
-        if (text->GetText().empty()) continue;
-        const auto corners = text->Object().GetComponent<Rectangle>()->WorldCorners();
-        const Vector2 low(Object().ToLocal(corners[0])), size = Vector2(Object().ToLocal(corners[2])) - low;
-        words.push_back({low.x, low.y, size.x, size.y});
-    }
-    return words;
+    m_Beside.Place(*m_Bubble->GetComponent<Rectangle>(), *m_Target->GetComponent<Rectangle>());
 }
 
 void GuideUIForm::Finish(Ending ending) {

@@ -2,6 +2,7 @@
 
 #include "engine/UI/HollowOutMask.h"
 #include "game/Screens/UIFormBase.h"
+#include "game/Screens/Widgets/LessonVeil.h"
 
 namespace VK_UI {
 
@@ -19,6 +20,10 @@ public:
     void OnUpdate() override;
     void OnClose(const Value& userdata) override;
 
+    // He has other plans: this screen points at nothing more until he comes back to it.
+    static void LetHimBe(UIFormBase& screen) { s_quiet = &screen; }
+    static bool IsQuiet(const UIFormBase& screen);
+
     static Ref<Button> ButtonOf(const Ref<SceneObject>& target);  // its own, or the first one below it
     // Whether the player could press it now.
     static bool IsInReach(const Ref<SceneObject>& target);
@@ -26,8 +31,8 @@ public:
     static bool IsBehind(const Ref<SceneObject>& target);
 
 private:
+    static inline Engine::Weak<UIFormBase> s_quiet;
     void Place();
-    std::vector<Engine::Rect> WordsAround() const;  // of the target's screen, where they lie in this one
     void Finish(Ending ending);
     void FinishPressed() { Finish(Ending::Pressed); }
     Engine::Delegate<void()> Pressed() { return {this, &GuideUIForm::FinishPressed}; }
@@ -35,8 +40,7 @@ private:
     Ref<SceneObject> m_Target;
     Ref<Button> m_Button;  // of the target
     End m_End;
-    std::vector<Engine::Rect> m_Around;  // of the words that the bubble keeps clear of; looked for now and then
-    double m_LookAgain = 0;
+    WordsBeside m_Beside;
     Bound<Engine::HollowOutMask> m_Veil{this, "m_Veil"};
     Bound<SceneObject> mask_image{this, "mask_image"};
     Bound<SceneObject> m_Bubble{this, "m_Bubble"};

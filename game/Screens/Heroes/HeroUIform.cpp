@@ -186,10 +186,14 @@ void HeroUIform::ShowReds() {
 
 // --- Talents
 
+static bool HasSeenTalents() {
+    const auto& seen = BossChallengeUIFormState::mShowAnimationFirst;
+    return std::ranges::any_of(seen, [](const auto& mark) { return mark->Id() == TalentMark; });
+}
+
 bool HeroUIform::ShowTalentRed() {
     if (TalentNewUIFormState::mGetNewTalent) return true;
-    const auto& seen = BossChallengeUIFormState::mShowAnimationFirst;
-    if (std::ranges::any_of(seen, [](const auto& mark) { return mark->Id() == TalentMark; })) return false;
+    if (HasSeenTalents()) return false;
     // Those of the part of the tree that the player has reached.
     constexpr uint32_t battleOpen = 20, foreverOpen = 113;
     const auto part = TalentNewUIFormState::IsActive(battleOpen)    ? TalentNewConfig::TalentType::eBattle
@@ -234,15 +238,13 @@ void HeroUIform::StartGuides() {
         SetShow(m_HeroUIFormGuide, RookieGuideData::EquipmentGuide);
         SetShow(m_EquipmentGuide, RookieGuideData::EquipmentGuide);
     }
-    if (RookieGuideData::EquipmentGuide) return;  // the talents come after it
-    // On the first visit since they are open.
-    const auto& seen = BossChallengeUIFormState::mShowAnimationFirst;
-    if (std::ranges::none_of(seen, [](const auto& mark) { return mark->Id() == TalentMark; })) TalentGuide();
+    if (!RookieGuideData::EquipmentGuide) TalentGuide();  // the talents come after it
 }
 
+// Until he has seen them, and only while he can learn one. Who has other plans isn't asked again.
 void HeroUIform::TalentGuide() {
-    if (!VKTools::IsLockPanel(FunctionId::Talents)) return;
-    RookieGuideData::talentLevelUpGuide = true;
+    if (!VKTools::IsLockPanel(FunctionId::Talents) || HasSeenTalents() || !ShowTalentRed()) return;
+    if (std::exchange(RookieGuideData::talentLevelUpGuide, true)) return;
     SetShow(m_HeroUIFormGuide, true);
     SetShow(m_TurnToTalentUIForm, true);
     VKTools::AddListener(m_TurnToTalentUIFormGuideButton, [this] {

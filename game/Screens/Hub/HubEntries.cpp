@@ -135,8 +135,6 @@ void EntryButtons::PointAt(std::string_view node, const Engine::Ref<Engine::Holl
     if (!HasScreen(row) || StateOf(row.Function) != FunctionState::Open) return;
     mask->PointAt((*entry)->Way->Object().GetComponent<Engine::Rectangle>());
     UIFormBase::SetShow(mask, true);
-    // Who has other plans presses somewhere else.
-    UIFormBase::AddClick(mask->Object().GetComponent<Engine::Button>(), [mask] { UIFormBase::SetShow(mask, false); });
 }
 
 Engine::Ref<Engine::Button> EntryButtons::Find(std::string_view node) const {

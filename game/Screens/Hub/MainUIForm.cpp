@@ -15,6 +15,7 @@
 #include "game/Account/State/ShopState.h"
 #include "game/Account/State/SocialState.h"
 #include "game/Account/State/TaskState.h"
+#include "game/Account/Tools/GrowthTools.h"
 #include "game/Account/Tools/PlayerSettings.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Events/LoadingNews.h"
@@ -27,6 +28,8 @@
 #include "game/Screens/Chat/ChatRow.h"
 #include "game/Screens/Common/Greeting.h"
 #include "game/Screens/Forge/Forging.h"
+#include "game/Screens/Guides/GuideUIForm.h"
+#include "game/Screens/Pool/PoolReds.h"
 #include "game/Screens/Recharge/RechargeUIForm.h"
 #include "game/Screens/SpinePoolsManager.h"
 #include "game/Screens/Teams/TeamDesUIForm.h"
@@ -101,7 +104,16 @@ std::string Digits(uint64_t seconds) {
 ENGINE_REGISTER(MainUIForm, UIFormBase);
 
 Engine::Ref<Engine::Button> MainUIForm::GetGuideButton(const std::string& memberName) {
-    if (memberName == "forge") return CanForge() ? m_entries.Find("m_City") : Ref<Button>();
+    const auto canRaiseStar = [] {
+        return std::ranges::any_of(AccountInfo::GetInstance().accountSoldierInfos, &VKTools::CanRaiseStar);
+    };
+    // Those that are shown only while the player can do there what the words say.
+    const std::tuple<const char*, const char*, bool (*)()> ways[] = {{"forge", "m_City", &CanForge},
+                                                                     {"summon", "m_CardPool", &RedDots::CanSummonTen},
+                                                                     {"equip", "m_Yx", &HeroRed},
+                                                                     {"star", "m_Yl", canRaiseStar}};
+    for (const auto& [name, way, can] : ways)
+        if (memberName == name) return can() ? m_entries.Find(way) : Ref<Button>();
     return m_entries.Find(memberName == "city" ? "m_City" : memberName == "task" ? "m_Task" : "");
 }
 
@@ -358,15 +370,29 @@ void MainUIForm::LoadPortrait(bool Show) {
 
 // --- Tutorials
 
+// Who has other plans isn't told anything more at this visit.
+void MainUIForm::Guide(std::string_view node) {
+    m_entries.PointAt(node, m_MainUIFormGuide);
+    AddClick(m_MainUIFormGuide->Object().GetComponent<Button>(), [this] {
+        SetShow(m_MainUIFormGuide, false);
+        GuideUIForm::LetHimBe(*this);
+    });
+}
+
 // What a tutorial has still to show on another screen. That one takes its flag back. The first visits to the city, the
 // heroes, the soldiers and the line-up belong to the hub's own tutorial.
 void MainUIForm::GuideOn() {
     using Guides = VK_Base::RookieGuideData;
     SetShow(m_MainUIFormGuide, false);
-    if (Guides::mAuctionHousesGuide) Guide("m_Auction");
+    // Once: who had other plans isn't asked again.
+    static std::set<std::string>& told = PerSession();
+    const auto once = [this](std::string_view way, std::string_view lesson) {
+        if (told.emplace(lesson).second) Guide(way);
+    };
+    if (Guides::mAuctionHousesGuide) once("m_Auction", "m_Auction");
     if ((Guides::WFGuide || Guides::SLDGuide || Guides::JJCGuide) && !TaughtMode().empty())
-        Guide(GuideNews::OtherBattles);
-    if (Guides::mForgingGuide) Guide("m_City");
+        once(GuideNews::OtherBattles, TaughtMode());
+    if (Guides::mForgingGuide && CanForge()) once("m_City", "m_City");
 }
 
 // --- For those who build the game: commands for the server.

@@ -47,7 +47,7 @@ private:
     void UpdataHeadImage();
     void EverySecond();
     void SetUpGMPanel();
-    void Guide(std::string_view node) { m_entries.PointAt(node, m_MainUIFormGuide); }
+    void Guide(std::string_view node);
     void GuideOn();
 
     EntryButtons m_entries{this, HubEntries()};

@@ -1,7 +1,6 @@
 #include "game/Screens/Levels/CollectLevelDesUIGroup.h"
 
 #include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Screens/Levels/LevelStart.h"
 #include "game/Screens/Tools/AccountTools.h"
@@ -12,7 +11,7 @@
 
 namespace VK_UI {
 
-using VK_Base::Data::AccountInfo, VK_Base::RookieGuideData;
+using VK_Base::Data::AccountInfo;
 
 ENGINE_REGISTER(CollectLevelDesUIGroup, UIFormBase);
 
@@ -35,7 +34,6 @@ void CollectLevelDesUIGroup::Fight(const MapDesConfig& level) {
 }
 
 void CollectLevelDesUIGroup::Enter(const MapDesConfig& level, bool useHelp) {
-    RookieGuideData::WFGuide = false;
     const auto price = VKTools::GetParamConfig(ParamId::BattleCost);
     if (price && !AccountInfo::GetInstance().CanAfford(*price)) return VKTools::ShowMaterialNotEnoughUI();
     EnterCollectLevel(level.id, useHelp);

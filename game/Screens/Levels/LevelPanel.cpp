@@ -90,9 +90,10 @@ void LevelPanel::ShowBoss(const MapDesConfig& level) {
     SetText(m_Ocptext, VKTools::GetJobName(boss->profession));
 }
 
+// What the next victory brings comes first.
 void LevelPanel::ShowRewards(const MapDesConfig& level, bool isWon) {
-    std::vector<RewardItemDetail> rewards = VKTools::ChangeDicRewardToList(level.reward);
-    for (RewardItemDetail& reward : rewards) {
+    std::vector<RewardItemDetail> first = VKTools::ChangeDicRewardToList(level.reward);
+    for (RewardItemDetail& reward : first) {
         if (reward.id == HeroId::Maren) reward.id = MainLevelUIFormState::GiftHero(isWon);
         reward.firstReward = true;
         reward.alreadyGet = isWon;
@@ -100,7 +101,8 @@ void LevelPanel::ShowRewards(const MapDesConfig& level, bool isWon) {
     SerializationConfigBase::IntMap round = level.rewardRound;
     for (const auto& [item, count] : level.rewardfakeRound)
         if (!round.contains(item)) round[item] = count;
-    for (const RewardItemDetail& reward : VKTools::ChangeDicRewardToList(round)) rewards.push_back(reward);
+    std::vector<RewardItemDetail> rewards = VKTools::ChangeDicRewardToList(round);
+    rewards.insert(isWon ? rewards.end() : rewards.begin(), first.begin(), first.end());
     FillItems<RewardItem>(m_Rewards, std::move(rewards));
 }
 

@@ -11,6 +11,7 @@
 #include "game/Screens/City/CityIncome.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
 #include "game/Screens/Hub/MainUIForm.h"
+#include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
@@ -81,7 +82,9 @@ void MainLevelUIForm::ReleaseReferences() {
 Engine::Ref<Engine::Button> MainLevelUIForm::GetGuideButton(const std::string& memberName) {
     for (const auto& icon : LevelIconUIItems)
         if (icon->MapConfig->id == AccountInfo::GetInstance().accountCurrentMapId)
-            return memberName == "next" ? icon->m_levelicon : memberName == "city" ? icon->m_Button : Ref<Button>();
+            return memberName == "next"                                  ? icon->m_levelicon
+                   : memberName == "city" && HubDot::Waits("m_gotoCity") ? icon->m_Button
+                                                                         : Ref<Button>();
     return {};
 }
 

@@ -36,6 +36,15 @@ void ForbiddenUIForm::OnInit(const Value& userdata) {
     UpdatePanel();
 }
 
+// The first free place, for who has kept nobody out yet. He has epics long before legends.
+Engine::Ref<Engine::Button> ForbiddenUIForm::GetGuideButton(const std::string& memberName) {
+    if (memberName != "free" || !mBanIDs.empty()) return {};
+    for (const auto& list : {m_EpicScroll.Get(), m_LegendScroll.Get()})
+        for (const auto& place : list->GetComponentsInChildren<ForbiddenSlotUIItem>())
+            if (place->IsFree()) return place->TheButton();
+    return {};
+}
+
 void ForbiddenUIForm::UpdatePanel() {
     const auto show = [this](::Rank rank, const Ref<SceneObject>& list, const Ref<Text>& count) {
         const std::vector<BanData>& places = PlacesOf(rank);
@@ -78,6 +87,7 @@ void ForbiddenSlotUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     const auto* place = userdata.TryGet<BanData>();
     if (!place) return;
+    m_isFree = !place->mLock && !place->mSoliderID;
     const SoldierConfig* soldier = place->mSoliderID ? SoldierConfig::Get(place->mSoliderID) : nullptr;
     SetShow(m_lock, place->mLock);
     SetShow(m_soldier, soldier);

@@ -13,6 +13,7 @@ public:
 
     void UpdatePanel();
     void BuyLock(::Rank rank);  // asks whether to open the next place
+    Ref<Button> GetGuideButton(const std::string& memberName) override;
 
 private:
     Task<> Buy(::Rank rank);
@@ -36,8 +37,11 @@ private:
 class ForbiddenSlotUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
+    bool IsFree() const { return m_isFree; }
+    Ref<Button> TheButton() const { return m_add; }
 
 private:
+    bool m_isFree = false;
     Bound<Button> m_add{this, "m_add"};
     Bound<Image> m_soldier{this, "m_add/m_soldier"};
     Bound<Button> m_lock{this, "m_lock"};

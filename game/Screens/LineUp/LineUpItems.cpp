@@ -50,8 +50,11 @@ void LineUpNewSoldierUIItem::OnInit(const Value& userdata) {
     const int32_t legend = soldiers.empty() ? 0 : static_cast<int32_t>(soldiers[0]);
     m_hasLegend = legend != 0;
     ShowSkill(legend);
-    VKTools::AddListener(upbtn, [this, legend] {
-        if (!legend) return ShowTips(Language("LineUp_NeedsLegend"));
+    SetShow(m_Grey, !m_hasLegend);
+    VKTools::AddListener(upbtn, [this] {
+        if (!m_hasLegend)
+            return ShowTips(
+                Language(LineUpNewUIFormState::isCanLv(GroupID) ? "LineUp_LegendOrAll" : "LineUp_NeedsLegend"));
         VKUIManager::Open("LineUpNewLevelUpUIForm", UIScene::OutSide, GroupID);
     });
 }

@@ -66,6 +66,7 @@ private:
     Bound<Image> m_SkillPicture{this, "m_skill_icon/m_SkillIcon"};
     Bound<Text> m_skill_name{this, "m_skill_icon/m_skill_name"};
     Bound<Text> m_skill_type{this, "m_skill_icon/m_skill_type"};
+    Bound<SceneObject> m_Grey{this, "m_Button_level_up/m_Grey"};
     Bound<SceneObject> m_Red{this, "m_Button_level_up/m_Red"};
 };
 

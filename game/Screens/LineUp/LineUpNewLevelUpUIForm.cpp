@@ -72,11 +72,12 @@ void LineUpNewLevelUpUIForm::OnInit(const Value& userdata) {
     ShowGuide();
 }
 
-// It goes on, too, when the group can't rise yet.
+// He raises the group once, if it can rise now.
 void LineUpNewLevelUpUIForm::ShowGuide() {
+    const bool raises = !isGuideLv && LineUpNewUIFormState::isCanLv(mCurrentGroup);
     SetShow(m_Guide, VK_Base::RookieGuideData::mLineupGuide);
-    SetShow(m_Guide01, !isGuideLv);
-    SetShow(m_Guide02, isGuideLv);
+    SetShow(m_Guide01, raises);
+    SetShow(m_Guide02, !raises);
     VKTools::AddListener(m_Next01, [this] {
         isGuideLv = true;
         m_Button_level_up->Invoke();

@@ -233,6 +233,10 @@ Engine::FreeTask<> LineUpNewUIForm::SetHero() {
 
 void LineUpNewUIForm::Guide() {
     SetShow(m_LineupFormGuide, true);
+    AddClick(m_SkipGuide, [this] {
+        RookieGuideData::mLineupGuide = false;
+        SetShow(m_LineupFormGuide, false);
+    });
     SetShow(m_stepGuide01, true);
     VKTools::AddListener(m_NextGuideButton, [this] {
         VKUIManager::Open<LineUpNewLevelUpUIForm>(UIScene::OutSide, 0);

@@ -68,6 +68,7 @@ private:
     Bound<SceneObject> m_stepGuide01{this, "m_LineupFormGuide/m_stepGuide01"};
     Bound<Button> m_NextGuideButton{this, "m_LineupFormGuide/m_NextGuideButton"};
     Bound<Engine::HollowOutMask> m_placeGuide{this, "m_placeGuide"};
+    Bound<Button> m_SkipGuide{this, "m_LineupFormGuide/m_SkipGuide"};
     Bound<SceneObject> m_stepGuideSoldier01{this, "m_LineupFormGuide/m_stepGuideSoldier01"};
     Bound<Button> m_NextGuideSoldierbutton01{this, "m_LineupFormGuide/m_NextGuideSoldierbutton01"};
     Bound<SceneObject> m_stepGuideSoldier02{this, "m_LineupFormGuide/m_stepGuideSoldier02"};

@@ -113,7 +113,10 @@ void NewLoginUIForm::OnInit(const Value&) {
     ShowNotices();
 }
 
+// They open by themselves for who has played here before. A new player sees the title; what is there by then is no news
+// to him, and waits in his profile.
 Engine::FreeTask<> NewLoginUIForm::ShowNotices() {
+    const bool isNew = Last().Name.empty();
     const Msg::C2SOpenGame request;
     const auto reply = co_await AskOnce(request);  // the hub's requests would wait behind one that is kept
     if (!IsAlive() || !reply) co_return;
@@ -121,8 +124,10 @@ Engine::FreeTask<> NewLoginUIForm::ShowNotices() {
         VKUIManager::Open<NoticeUIForm>(UIScene::OutSide, NoticeUIForm::NoticeData{notices, NoticeUIForm::Read()});
     };
     AddClick(m_Notice, open);
-    if (!reply->NoticeInfos().empty()
-        && !std::ranges::count(NoticeUIForm::Read(), reply->NoticeInfos().front()->ConfigId()))
+    if (isNew)
+        NoticeUIForm::Remember(reply->NoticeInfos());
+    else if (!reply->NoticeInfos().empty()
+             && !std::ranges::count(NoticeUIForm::Read(), reply->NoticeInfos().front()->ConfigId()))
         open();
 }
 

@@ -61,6 +61,11 @@ constinit const RedDot<int32_t> PoolCardRed{
 constinit const RedDot<int32_t> TenButtonRed{"ShowTenRed", &CanPayTen};
 constinit const RedDot<> SelectShenHua{"ShowSelectShenHuaRed", &LacksWish};
 
+bool CanSummonTen() {
+    const PoolConfig* standard = State::GetNormPoolConfig();
+    return standard && CanPayTen(standard->id);
+}
+
 namespace {
 
 const HubDot s_pool("m_CardPool", [] { return RedTree(PoolAllRed).NeedRed(); });

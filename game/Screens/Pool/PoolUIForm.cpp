@@ -249,7 +249,7 @@ Engine::Task<> PoolUIForm::DrawCards(int32_t count) {
 }
 
 void PoolUIForm::StartGuide() {
-    if (!RookieGuideData::GachaGuide) return;
+    if (!RookieGuideData::GachaGuide || !RedDots::CanSummonTen()) return;
     SetShow(m_GachaUIFormGuide, true);
     SetShow(m_CloseGuide, false);
     // A press beside the way means that he has other plans.

@@ -161,6 +161,7 @@ void ShopUIForm::GuideNext() {
         SetShow(m_shopGuide03, true);
     });
     AddClick(m_EndGuide, [this] { EndGuide(); });
+    Hear(ShopDuesChanged, [this] { EndGuide(); });  // he has it now
 }
 
 void ShopUIForm::EndGuide() {

@@ -25,7 +25,16 @@ namespace {
 using VK_Base::Data::AccountInfo;
 
 constexpr uint32_t FirstTalentMark = 112;  // the first one was learned
-constexpr int32_t FirstTalent = 1, FirstOfArmy = 100;
+constexpr int32_t FirstTalent = 1, SecondSkill = 7, FirstOfArmy = 100;
+
+// What the shortest way to a talent still costs.
+int32_t PointsTo(int32_t id) {
+    if (TalentNewUIFormState::IsActive(static_cast<uint32_t>(id))) return 0;
+    const auto& talent = *DataConfig::Get<TalentNewDataConfig>().Find(id);
+    std::vector<int32_t> before;
+    for (const int32_t front : talent.frontId) before.push_back(PointsTo(front));
+    return VKTools::Value(talent.item, 0) + (before.empty() ? 0 : std::ranges::min(before));
+}
 
 }  // namespace
 
@@ -59,7 +68,7 @@ void TalentNewUIForm::OnInit(const Value& userdata) {
         if (m_shown && m_DesPanel->IsActiveSelf()) ShowCost(*m_shown);
         ShowReds();
     });
-    if (VK_Base::RookieGuideData::talentLevelUpGuide) TalentGuide();
+    if (std::exchange(VK_Base::RookieGuideData::talentLevelUpGuide, false)) TalentGuide();
 }
 
 void TalentNewUIForm::OnClose(const Value&) {
@@ -179,8 +188,17 @@ Engine::Task<> TalentNewUIForm::ActiveTalent(int32_t id) {
     told.Ids() = {FirstTalentMark};
     Send(told);
     SetShow(m_TalentUIFormGuide, true);
-    SetShow(m_CloseHeroUiFormGuide, true);
+    ShowWhatNext(0);
     AI::TriggerBus::PostTrigger(GuideNews::TalentLearned);
+}
+
+// Back to the heroes, unless the points that are left pay for the next skill.
+void TalentNewUIForm::ShowWhatNext(int32_t spent) {
+    const int32_t way = PointsTo(SecondSkill), left = VKTools::GetItemNum(ItemId::TalentPoint) - spent;
+    const auto& skill = *DataConfig::Get<TalentNewDataConfig>().Find(SecondSkill);
+    SetText(m_WhatNext, way > 0 && way <= left ? Engine::Format(Language("Talents_GuideMore"), skill.Names())
+                                               : Language("Talents_GuideBack"));
+    SetShow(m_CloseHeroUiFormGuide, true);
 }
 
 Engine::Task<> TalentNewUIForm::ResetTalent() {
@@ -200,20 +218,21 @@ Engine::Task<> TalentNewUIForm::ResetTalent() {
     LoadPanel();
 }
 
-// The tutorial teaches the first talent of the army.
+// The tutorial teaches the first talent of the army, if he can learn it now.
 void TalentNewUIForm::TalentGuide() {
+    const auto& first = *DataConfig::Get<TalentNewDataConfig>().Find(FirstOfArmy);
+    if (!IsCanActive(first) || !AccountInfo::GetInstance().CanAfford(first.item)) return;
     SetShow(m_TalentUIFormGuide, true);
     SetShow(m_SelectTalentGuide, true);
-    VKTools::AddListener(m_SelectTalent, [this] {
-        ShowDesPanel(*DataConfig::Get<TalentNewDataConfig>().Find(FirstOfArmy));
+    VKTools::AddListener(m_SelectTalent, [this, &first] {
+        ShowDesPanel(first);
         SetShow(m_SelectTalentGuide, false);
         SetShow(m_FirstUpGradeTalentUIForm, true);
     });
-    VKTools::AddListener(m_FirstUpGradeGuideButton, [this] {
+    VKTools::AddListener(m_FirstUpGradeGuideButton, [this, &first] {
         m_ActiveBtn->Invoke();
-        VK_Base::RookieGuideData::talentLevelUpGuide = false;
         SetShow(m_FirstUpGradeTalentUIForm, false);
-        SetShow(m_CloseHeroUiFormGuide, true);
+        ShowWhatNext(VKTools::Value(first.item, 0));
         AI::TriggerBus::PostTrigger(GuideNews::TalentsTaught);
     });
 }

@@ -34,6 +34,7 @@ private:
     Task<> ActiveTalent(int32_t id);
     Task<> ResetTalent();
     void TalentGuide();
+    void ShowWhatNext(int32_t spent);  // points that the server hasn't taken yet
 
     std::map<int32_t, Ref<TalentNode>> m_nodes;  // by talent
     std::vector<std::pair<const TalentLineConfig*, Ref<Image>>> m_lines;
@@ -67,6 +68,7 @@ private:
     Bound<SceneObject> m_FirstUpGradeTalentUIForm{this, "m_TalentUIFormGuide/m_FirstUpGradeTalentUIForm"};
     Bound<Button> m_FirstUpGradeGuideButton{this, "m_TalentUIFormGuide/m_FirstUpGradeGuideButton"};
     Bound<SceneObject> m_CloseHeroUiFormGuide{this, "m_TalentUIFormGuide/m_CloseHeroUiFormGuide"};
+    Bound<Text> m_WhatNext{this, "m_TalentUIFormGuide/m_CloseHeroUiFormGuide/Words"};
 };
 
 }  // namespace VK_UI

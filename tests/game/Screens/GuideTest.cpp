@@ -22,6 +22,8 @@ public:
     }
 };
 
+class OtherForm final : public UIFormBase {};
+
 // A form with a tutorial of one step.
 class GuideTest : public FormTest {
 protected:
@@ -62,6 +64,7 @@ private:
 
 }  // namespace
 ENGINE_REGISTER(GuidedForm, UIFormBase);
+ENGINE_REGISTER(OtherForm, UIFormBase);
 
 TEST_F(GuideTest, AStepWaitsUntilThePlayerCanTakeIt) {
     auto& level = VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId;
@@ -74,6 +77,11 @@ TEST_F(GuideTest, AStepWaitsUntilThePlayerCanTakeIt) {
         {"he isn't so far yet", [&] { level = 1; }, [&] { level = 2; }},
         {"he knows the game", [&] { level = 9; }, [&] { level = 8; }},
         {"the button is hidden", [&] { way()->SetActive(false); }, [&] { way()->SetActive(true); }},
+        {"he has other plans", [&] { GuideUIForm::LetHimBe(*VKUIManager::Get<GuidedForm>()); },
+         [&] {
+             Open<OtherForm>(UIScene::OutSide);
+             VKUIManager::CloseUI<OtherForm>();
+         }},
         {"something lies on it", [&] { cover = Show("<Image name='Cover' at='fill'/>"); },
          [&] { cover->DestroyNow(); }},
     };
@@ -109,6 +117,35 @@ TEST_F(GuideTest, TheHintHidesNoWordsAroundTheButton) {
                     || words[0].y >= hint[2].y)
             << "the price lies at " << place.x << ", " << place.y;
     }
+}
+
+TEST_F(GuideTest, NobodyIsToldWhatHeHasFoundOut) {
+    auto& level = VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId;
+    level = 1;
+    Open<GuidedForm>(UIScene::OutSide);
+    Open<GuideUIForm>(UIScene::OutSide);  // where the step leads
+    VKUIManager::CloseUI<GuideUIForm>();
+    level = 2;
+    EXPECT_FALSE(IsGuided());
+}
+
+TEST_F(GuideTest, ALessonStandsBesideWhatItIsAboutAndEndsWithAPressElsewhere) {
+    const auto screen = Show(R"(
+<Object name='Screen' at='fill'>
+  <Button name='Way' at='centre middle' size='300,90'/><Button name='Other' at='top left' size='300,90'/>
+  <Lesson name='Lesson' active='true' Target='Way' Key='Guide_GoOn'/>
+</Object>)");
+    Pass(0.1);
+    const auto corners = [&](const char* node) {
+        return Player.Node(node)->GetComponent<Engine::Rectangle>()->WorldCorners();
+    };
+    const auto way = corners("Way"), words = corners("Lesson/Bubble");
+    EXPECT_TRUE(words[1].y <= way[0].y || words[0].y >= way[1].y);
+    EXPECT_TRUE(Player.Click("Way"));
+    EXPECT_TRUE(Player.IsActive("Lesson"));
+    EXPECT_FALSE(Player.Click("Other"));
+    EXPECT_FALSE(Player.IsActive("Lesson"));
+    screen->DestroyNow();
 }
 
 TEST_F(GuideTest, EveryWayOutLetsTheGameGoOn) {

@@ -361,6 +361,16 @@ TEST_F(LoginFormTest, NewsOpenByThemselvesUntilTheyAreRead) {
         notice->SetText("Text " + std::to_string(id));
         news.NoticeInfos().push_back(notice);
     }
+    // A new player sees the title first: what is there by now is no news to him.
+    Open(news);
+    Pass(1);
+    EXPECT_FALSE(Player.Has("m_ContentText"));
+    EXPECT_EQ(Engine::Preferences::Current().GetText("NoticeLookData"), "5|9");
+    VKUIManager::CloseAllUI();
+    Pass(0.5);
+
+    LoginAccounts::SetLast({"maren", "ferry1"});
+    Engine::Preferences::Current().SetText("NoticeLookData", "");
     Open(news);
     Pass(1);
     EXPECT_EQ(Player.Text("m_ContentText"), "Text 5");

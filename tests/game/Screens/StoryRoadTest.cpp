@@ -124,10 +124,10 @@ TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
         game.Pass(1);
         game.Picture("city-level");
         game.Press("m_Lvup");
-        game.Press("LockUIForm(Clone)/m_close");
         game.See("LvupNormalUIItem(Clone)/m_textPanel");
         game.Picture("city-risen");
         game.Press("LvupNormalUIItem(Clone)/m_db");
+        game.Press("LockUIForm(Clone)/m_close");
         Check(AccountInfo::GetInstance().accountRoleInfo->mainCityLevel == 2, "the city hasn't grown");
         game.Press("m_CloseLvUp");
         game.Pass(1);

@@ -11,12 +11,19 @@ using VK_UI::GuideUIForm, VK_UI::VKUIManager;
 
 namespace {
 
+// Who presses beside the way on is told nothing more until he comes back from somewhere.
+void HasOtherPlans(Playthrough& game) {
+    game.Press("m_MainUIFormGuide");
+    game.Press("MainUIForm(Clone)/m_Bag");
+    game.Press("StorageUIForm(Clone)/m_return");
+}
+
 // Presses what the tutorial points at. Tells which of these keys its words had.
 std::string Follow(Playthrough& game, std::initializer_list<const char*> keys) {
     std::string followed;
     game.Until("a step of the tutorial", [&] {
         game.CloseNews();
-        if (game.IsActive("m_MainUIFormGuide")) game.Click("m_MainUIFormGuide");  // he doesn't go on to a battle yet
+        if (game.IsActive("m_MainUIFormGuide")) HasOtherPlans(game);  // he doesn't go on to a battle yet
         for (const std::string key : keys) {
             if (!game.Has("GuideUIForm(Clone)") || game.Text("GuideUIForm(Clone)/m_Words") != VK_UI::Language(key))
                 continue;
@@ -60,7 +67,7 @@ void VisitLineUp(Playthrough& game) {
     EXPECT_TRUE(std::ranges::any_of(groups, [](const auto& group) { return group->SoldierIds().back() == spears; }));
     // His first victories have paid for it.
     game.Until("a better line-up", [] { return VK_UI::LineUpNewUIFormState::mLineupLvs.at(0) == 2; });
-    game.Press("m_MainUIFormGuide");  // it points at the next battle, but he has other plans
+    HasOtherPlans(game);  // it points at the next battle
 }
 
 void VisitHeroes(Playthrough& game) {
@@ -90,8 +97,8 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         WinAndReturn(game, 2);
 
         for (const char* step : {"Guide_CityLevel", "Guide_Keep", "Guide_Raise"}) Follow(game, {step});
-        game.Press("LockUIForm(Clone)/m_close");
         game.Press("LvupNormalUIItem(Clone)/m_db");
+        game.Press("LockUIForm(Clone)/m_close");
         game.Press("m_CloseLvUp");
         game.Press("CityUIform(Clone)/m_return");
         game.Press("MainUIForm(Clone)/m_Shop");  // it has opened, and has a lesson of its own
