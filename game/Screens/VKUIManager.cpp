@@ -110,6 +110,7 @@ struct VKUIManager::LoadingMark {
 FreeTask<bool> VKUIManager::Open(const std::string& typeName, UIScene uiScene, Value obj, Finished action) {
     const ClassInfo* uiType = Classes::Find("VK_UI::" + typeName);
     if (uiType) return Open(*uiType, uiScene, std::move(obj), std::move(action));
+    ReportWindow(typeName);
     Log::Error("不存在UI: " + typeName);
     // No other tip gives way to this one.
     if (!IsOpenOrOpening<TipsUIForm>()) UIFormBase::ShowTips(Language("功能尚未开放"));
