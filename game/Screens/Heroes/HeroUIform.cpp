@@ -18,7 +18,6 @@
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/C2SLookEquip.h"
-#include "game/Tables/Messages/C2STriggerRedInfo.h"
 #include "game/Tables/Messages/S2CGetRole.h"
 #include "game/Tables/Messages/S2CSelectHero.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
@@ -188,8 +187,7 @@ void HeroUIform::ShowReds() {
 
 bool HeroUIform::ShowTalentRed() {
     if (TalentNewUIFormState::mGetNewTalent) return true;
-    const auto& seen = BossChallengeUIFormState::mShowAnimationFirst;
-    if (std::ranges::any_of(seen, [](const auto& mark) { return mark->Id() == TalentMark; })) return false;
+    if (BossChallengeUIFormState::HasSeen(TalentMark)) return false;
     // Those of the part of the tree that the player has reached.
     constexpr uint32_t battleOpen = 20, foreverOpen = 113;
     const auto part = TalentNewUIFormState::IsActive(battleOpen)    ? TalentNewConfig::TalentType::eBattle
@@ -202,14 +200,9 @@ Engine::Task<> HeroUIform::OpenTalentPanel() {
     const auto opening = VKUIManager::Open("TalentNewUIForm", UIScene::OutSide);
     const bool open = co_await opening;
     if (!open || !ShowTalentRed()) co_return;
-    Msg::C2STriggerRedInfo request;
-    request.Ids() = {TalentMark};
-    const auto reply = co_await Ask(request);
-    if (!reply) co_return;
-    const auto seen = std::make_shared<Msg::RedInfo>();
-    seen->SetId(TalentMark);
-    BossChallengeUIFormState::mShowAnimationFirst.push_back(seen);
-    if (IsAlive()) SetShow(m_TalentRed, false);
+    const auto telling = BossChallengeUIFormState::See(TalentMark);
+    const bool isKept = co_await telling;
+    if (isKept && IsAlive()) SetShow(m_TalentRed, false);
 }
 
 // --- The tutorial
@@ -236,8 +229,7 @@ void HeroUIform::StartGuides() {
     }
     if (RookieGuideData::EquipmentGuide) return;  // the talents come after it
     // On the first visit since they are open.
-    const auto& seen = BossChallengeUIFormState::mShowAnimationFirst;
-    if (std::ranges::none_of(seen, [](const auto& mark) { return mark->Id() == TalentMark; })) TalentGuide();
+    if (!BossChallengeUIFormState::HasSeen(TalentMark)) TalentGuide();
 }
 
 void HeroUIform::TalentGuide() {
