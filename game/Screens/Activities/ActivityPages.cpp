@@ -49,6 +49,15 @@ void OverviewPage::OnInit(const Value& userdata) {
     AddClick(m_closeCkDes, [this] { SetShow(m_ckDes, false); });
 }
 
+void OverviewPage::ShowPage() {
+    SetShow(m_ckDes, false);
+    const auto isOpen = [](int32_t function) { return !function || VKTools::IsLockPanel(function); };
+    for (const Way& way : m_ways)
+        SetShow(way.Shown, isOpen(way.Function) && (way.To != SignIn || !SignPage::IsSignFinish()));
+    SetShow(m_cz, isOpen(FunctionId::Shop));
+    SetShow(m_sdCkGoto, isOpen(FunctionId::Temple));
+}
+
 // --- Signing in
 
 bool SignPage::IsSignFinish() {
