@@ -68,7 +68,7 @@ std::string Xml::Dump() const {
     pugi::xml_document document;
     Write(document, *this);
     std::ostringstream stream;
-    document.save(stream, "  ");
+    document.save(stream, "  ", pugi::format_default | pugi::format_no_declaration);
     return std::move(stream).str();
 }
 

@@ -22,7 +22,7 @@ struct Xml {
 
     // The root element. Throws ParseError; byte-order marks are understood.
     static Xml Parse(std::string_view text);
-    // Indented, with a declaration at the start.
+    // Indented, without a declaration.
     std::string Dump() const;
 
     // Null when there is none.

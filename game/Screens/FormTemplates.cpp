@@ -72,7 +72,6 @@ std::string DraftTemplate(const std::string& className) {
     std::vector<std::string> rows;
     UseKeys(draft, className.substr(0, className.find("UI")) + "_", rows);
     std::string text = Engine::Replace(draft.Dump(), " />", "/>");
-    text.erase(0, text.find('<', 1));  // template files have no declaration
     if (!rows.empty())
         text += "<!-- New words, for a file in content/DataConfig/TextDataConfig:\n" + Engine::Join(rows, ",\n")
                 + "\n-->\n";

@@ -123,6 +123,7 @@ FreeTask<bool> VKUIManager::Open(const std::string& typeName, UIScene uiScene, V
         return Task<bool>::From(true);
     }
     if (uiType) return Open(*uiType, uiScene, std::move(obj), std::move(action));
+    ReportWindow(typeName);
     Log::Error("不存在UI: " + typeName);
     // No other tip gives way to this one.
     if (!IsOpenOrOpening<TipsUIForm>()) UIFormBase::ShowTips(Language("功能尚未开放"));

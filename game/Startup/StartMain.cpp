@@ -6,7 +6,9 @@
 #include "engine/Files/Folders.h"
 #include "engine/Files/Preferences.h"
 #include "engine/Platform/Services.h"
+#include "game/Basics/Settings/SystemConfig.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/Login/NewLoginUIForm.h"
 
 using namespace Engine;
 
@@ -54,7 +56,10 @@ void StartMain::OnDestroy() {
 }
 
 void StartMain::setPrivacyChecked() {
-    if (Preferences::Current().GetText("PrivacyAgreement") != "Accept") return;
+    const Preferences& settings = Preferences::Current();
+    if (settings.GetText(Varnok::SystemConfig::PRIVACY_AGREEMENT) != "Accept"
+        && settings.GetInt(VK_UI::NewLoginUIForm::Agreed) != 1)
+        return;
     try {
         Services::Call({Service::Packaging, "SetPrivacyConsent"});
     } catch (const std::exception& error) {

@@ -60,6 +60,8 @@ Engine::Routine ToolDriver::InitializeServices() {
     co_yield Wait::Frame();
     NetProtocolManager::Initialize();
     co_yield Wait::Frame();
+    PerformEventListenerSet::Initialize();
+    co_yield Wait::Frame();
     InitTool();
 }
 

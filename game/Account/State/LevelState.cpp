@@ -10,6 +10,8 @@
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SGetBattleTicket.h"
+#include "game/Tables/Messages/C2STriggerRedInfo.h"
+#include "game/Tables/Messages/RedInfo.h"
 #include "game/Tables/Messages/S2CBorrowSoldier.h"
 #include "game/Tables/Messages/S2CGetAllRedInfo.h"
 #include "game/Tables/Messages/S2CGetBattleTicket.h"
@@ -106,6 +108,19 @@ int32_t MainLevelUIFormState::GiftHero(bool isWon) {
 void CollectLevelUIFormState::TakeInit() {
     const auto* next = MapCollectConfig::NextReward(TakenMapId);
     CanTakenMapId = next ? next->id : None;
+}
+
+bool BossChallengeUIFormState::HasSeen(uint32_t thing) {
+    return std::ranges::any_of(mShowAnimationFirst, [thing](const auto& one) { return one->Id() == thing; });
+}
+
+Engine::FreeTask<bool> BossChallengeUIFormState::See(uint32_t thing) {
+    Msg::C2STriggerRedInfo request;
+    request.Ids() = {thing};
+    const auto reply = co_await Ask(request);
+    if (!reply) co_return false;
+    mShowAnimationFirst.emplace_back(std::make_shared<Msg::RedInfo>())->SetId(thing);
+    co_return true;
 }
 
 }  // namespace VK_UI

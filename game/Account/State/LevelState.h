@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/Core/Task.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 
@@ -63,8 +64,10 @@ struct HelpBattleUIFormState {
 };
 
 struct BossChallengeUIFormState {
-    // Things that happen once.
+    // Things that happen once for each player, on whatever device. The server keeps their numbers.
     static inline std::vector<std::shared_ptr<Msg::RedInfo>>& mShowAnimationFirst = PerSession();
+    static bool HasSeen(uint32_t thing);
+    static Engine::FreeTask<bool> See(uint32_t thing);  // true once the server knows it
 };
 
 }  // namespace VK_UI

@@ -54,7 +54,12 @@ const Push s_progress([](const std::shared_ptr<Msg::S2CTaskInfoUpdate>& message)
         FourteenGoalUIFormState::msFourteenTaskData, [](auto& cache) -> auto& { return cache.TaskTakeInfos(); });
     merge(
         MonthGoalUIFormState::mMonthTaskInfo, [](auto& cache) -> auto& { return cache.TaskTakeInfos(); });
-    for (const auto& news : {TasksChanged, MonthTasksChanged, FourteenTasksChanged}) TriggerBus::PostTrigger(news);
+    // An event that nobody has told of yet has no end.
+    if (ActivityUIFormState::mGetActivityWind)
+        merge(
+            ActivityUIFormState::mGetActivityWind, [](auto& cache) -> auto& { return cache.TaskInfos(); });
+    for (const auto& news : {TasksChanged, MonthTasksChanged, FourteenTasksChanged, ActivitiesChanged})
+        TriggerBus::PostTrigger(news);
 });
 
 const Push s_eightDays(ActivityUIFormState::mEightSignData, ActivitiesChanged);

@@ -128,7 +128,7 @@ public:
     // They are gone without dying.
     static void ClearAllFish();
     static void ClearFish();  // those that swim alone
-    static void ClearBoid();  // swarms
+    static void ClearBoid();  // swarms, with their leaders
     static void OutsideClearAllFish() { ClearAllFish(); }
     static void OutsideClearNoPerformFish();  // but for those of a show
 

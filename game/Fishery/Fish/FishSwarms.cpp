@@ -6,6 +6,7 @@
 #include "game/Fishery/Swarms/SwarmGroups.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Entities/FishMarkers.h"
 #include "game/World/Entities/UniqueIdentifyManager.h"
 #include "game/World/Simulation/DataStorers.h"
 #include "game/World/Simulation/ElementRemoveManager.h"
@@ -46,7 +47,7 @@ void SetOut(const char* who, int32_t kind, const FishManager::LineData& line, fl
     group.classifyID = kind;
     FindPrototype(kind, who, [=](World& world, Entity prototype, const SceneObject* source) {
         BoidLeaderComponent own = leader;
-        if (led) own.leadEntity = world.Create();
+        if (led) own.leadEntity = world.Create(Engine::TypesOf<BoidTargetTag>());
         BoidGroupComponent cells = group;
         cells.cellEntity = prototype;
         cells.ownsCell = source != nullptr;
@@ -71,7 +72,8 @@ Engine::OrderedMap<int32_t, TargetElement>& ms_TargetElements = PerBattle();
 
 const Engine::Query& Swarming() {
     static const Engine::Query swarming =
-        Any<BoidTag, BoidFocusTag, BoidFocusFastTag, BoidScatterTag, BoidScatterFastTag>().None<RemoveTag>();
+        Any<BoidTag, BoidFocusTag, BoidFocusFastTag, BoidScatterTag, BoidScatterFastTag, BoidTargetTag>()
+            .None<RemoveTag>();
     return swarming;
 }
 

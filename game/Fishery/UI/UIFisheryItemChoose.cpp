@@ -170,14 +170,18 @@ private:
         if (from == m_ChooseIndex) return;
         const int32_t slot = std::exchange(m_ChooseIndex, -1), old = items.GetSlotItem(slot);
         Put(items, slot, itemID);
+        Trigger(Look + slot, "nom");
         if (from >= 0) return Put(items, from, old);  // they change places
         ShowEntry(itemID, "clear_on");
         ShowEntry(old, "clear_off");
     }
+    // A slot that waits goes on waiting with its next item.
     void Put(ItemData& items, int32_t slot, int32_t itemID) {
         items.SetSlotItem(slot, itemID);
-        if (itemID > 0) SetImageResource(Picture + slot, ItemManager::ConvertItemImageName(itemID));
-        Trigger(Look + slot, itemID > 0 ? "nom" : "nomNull");
+        if (itemID > 0)
+            SetImageResource(Picture + slot, ItemManager::ConvertItemImageName(itemID));
+        else
+            Trigger(Look + slot, "nomNull");
     }
 
     void Leave() {

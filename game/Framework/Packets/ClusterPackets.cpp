@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "game/Framework/Data/NiceData.h"
 #include "game/Framework/Data/StaticDefine.h"
 
 namespace Logic {
@@ -187,6 +188,7 @@ Engine::Value PacketField::Default() const {
         case PacketFieldKind::Bool: return false;
         case PacketFieldKind::Float: return 0.f;
         case PacketFieldKind::Text: return std::string();
+        case PacketFieldKind::List: return std::make_shared<ArrayNiceData>();  // peers expect an empty one, too
         default: return {};
     }
 }

@@ -15,7 +15,7 @@ struct PacketField {
     std::string Name;
     PacketFieldKind Kind;
 
-    // What a new packet holds; none for buffers, records and lists.
+    // What a new packet holds; none for buffers and records.
     Engine::Value Default() const;
 };
 

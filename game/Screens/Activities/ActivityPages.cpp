@@ -42,11 +42,23 @@ void ActivityPage::ShowAgain() {
 
 void OverviewPage::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    for (const Way& way : m_ways) AddClick(way.Node, [to = way.To] { FollowTask(to); });
+    for (const Way& way : m_ways)
+        AddClick(way.Node, [this, to = way.To] {
+            if (to == SignIn) SetShow(m_ckDes, false);  // it leads to another page of this screen
+            FollowTask(to);
+        });
     AddClick(m_gotoCz, [] { VKUIManager::Open("ShopUIForm", UIScene::OutSide, std::string("Recharge")); });
     AddClick(m_sdCkGoto, [] { VKUIManager::Open("TempleUIForm", UIScene::OutSide, std::string("OpenAll")); });
     AddClick(m_gotoCk, [this] { SetShow(m_ckDes, true); });
     AddClick(m_closeCkDes, [this] { SetShow(m_ckDes, false); });
+}
+
+void OverviewPage::ShowPage() {
+    const auto isOpen = [](int32_t function) { return !function || VKTools::IsLockPanel(function); };
+    for (const Way& way : m_ways)
+        SetShow(way.Shown, isOpen(way.Function) && (way.To != SignIn || !SignPage::IsSignFinish()));
+    SetShow(m_cz, isOpen(FunctionId::Shop));
+    SetShow(m_sdCkGoto, isOpen(FunctionId::Temple));
 }
 
 // --- Signing in

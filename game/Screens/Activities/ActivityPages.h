@@ -2,6 +2,7 @@
 
 #include "game/Account/State/TaskState.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
+#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Tasks/CouponConfig.h"
 
 // The pages of the activity hub. Each shows what its part of the state holds, and knows whether something waits there.
@@ -15,27 +16,32 @@ protected:
     void ShowAgain();  // after a reward, with the red dots around it
 };
 
-// What there is, and what brings summoning slips.
+// What there is, and what brings summoning slips. What isn't open yet, or is over, has no way here.
 class OverviewPage final : public ActivityPage {
 public:
     void OnInit(const Value& userdata) override;
-    void ShowPage() override { SetShow(m_ckDes, false); }
+    void ShowPage() override;
 
 private:
+    static constexpr const char* SignIn = "ActivityUIForm:EightSignIn";
     struct Way {
-        Way(UIFormBase* form, const char* node, const char* to) : Node(form, node), To(to) {}
+        Way(UIFormBase* form, const char* node, const char* to, int32_t function = 0, const char* card = nullptr)
+            : Node(form, node), Shown(form, card ? card : node), To(to), Function(function) {}
         const Bound<Button> Node;
-        const char* const To;  // as tasks name it
+        const Bound<SceneObject> Shown;  // with all that tells of it
+        const char* const To;            // as tasks name it
+        const int32_t Function;          // that opens it; 0 for what is there from the start
     };
     const Way m_ways[7] = {
-        {this, "m_gotoYk", "ShopUIForm"},
-        {this, "m_gotoQd", "ActivityUIForm:EightSignIn"},
+        {this, "m_gotoYk", "ShopUIForm", FunctionId::Shop, "yk"},
+        {this, "m_gotoQd", SignIn, FunctionId::PactOfWind, "qd"},
         {this, "m_ckDes/m_zxCkGoto", "MainLevelUIForm"},
-        {this, "m_ckDes/m_cjCkGoto", "CollectLevelUIForm"},
-        {this, "m_ckDes/m_ydCkGoto", "MonthGoalUIForm"},
-        {this, "m_ckDes/m_brCkGoto", "ActivityUIForm:EightSignIn"},
+        {this, "m_ckDes/m_cjCkGoto", "CollectLevelUIForm", FunctionId::ResourceLevels},
+        {this, "m_ckDes/m_ydCkGoto", "MonthGoalUIForm", FunctionId::MonthGoals},
+        {this, "m_ckDes/m_brCkGoto", SignIn, FunctionId::PactOfWind},
         {this, "m_ckDes/m_tqCkGoto", "RechargeSignUIForm"},
     };
+    Bound<SceneObject> m_cz{this, "cz"};
     Bound<Button> m_gotoCz{this, "m_gotoCz"};
     Bound<Button> m_sdCkGoto{this, "m_ckDes/m_sdCkGoto"};
     Bound<Button> m_gotoCk{this, "m_gotoCk"};

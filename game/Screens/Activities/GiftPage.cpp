@@ -38,7 +38,7 @@ bool GiftPage::Waits() {
 }
 
 void GiftPage::ShowPage() {
-    if (End() && !m_clock) m_clock = ShowEnd(*this, m_restDay, &End);
+    if (End() && !m_clock) m_clock = ShowEnd(*this, m_restDay, &End, nullptr, true);
     m_allgift->Show(Offered());
 }
 

@@ -202,7 +202,9 @@ Engine::Task<> AuctionDetail::OfferIfSure(int32_t price, const char* question) {
 Engine::Task<> AuctionDetail::Offer(uint32_t price, uint32_t count) {
     const Msg::AuctionItem& lot = *m_item->AItem();
     const auto* config = DataConfig::GetConfig<AuctionConfig>(static_cast<int32_t>(lot.ConfigId()));
-    if (config && VKTools::GetItemNum(config->coin) < static_cast<int32_t>(price)) {
+    // Who leads gets his bid back first.
+    const int64_t back = AuctionUIFormState::IsMyID(lot.RoleInfo()->RoleId()) ? lot.RoleInfo()->Price() : 0;
+    if (config && VKTools::GetItemNum(config->coin) + back < price) {
         const bool isNote = config->coin == ItemId::AuctionNote;
         const auto asking = QuestionUIForm::Ask(Language(isNote ? "Auction_NoNotes" : "Auction_NoDiamonds"));
         const bool wantsSome = co_await asking;

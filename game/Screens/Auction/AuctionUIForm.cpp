@@ -94,7 +94,9 @@ void AuctionUIForm::ShowTab(MainButtonType type) {
     FillItems<AuctionItemUIItem>(m_Content, std::vector<AuctionItemUIItem::ItemData>());
     SetShow(m_NoHaveItem, false);
     m_chosenLot.Choose({});
-    const DataType first = FirstPageOf(type);
+    // Who comes back to the offers wants to know how those stand that he follows.
+    const bool comesBack = type == MainButtonType::JingPai && std::exchange(m_hasSeenOffers, true);
+    const DataType first = comesBack ? DataType::GuanZhu : FirstPageOf(type);
     m_ItemPanel->Show(first, nullptr);
     SetShow(m_Gone, false);
     SetShow(m_EquipmentPage, type == MainButtonType::JiShou);
@@ -105,12 +107,12 @@ void AuctionUIForm::ShowTab(MainButtonType type) {
     if (type == MainButtonType::JiaoYiJiLu)
         m_records.Choose(RecordType::eMy);
     else
-        GetAllData(first, 1);
+        GetAllData(first, 1, comesBack);
 }
 
 // --- Offers
 
-Engine::FreeTask<> AuctionUIForm::GetAllData(DataType type, uint32_t page) {
+Engine::FreeTask<> AuctionUIForm::GetAllData(DataType type, uint32_t page, bool orFirst) {
     if (m_tabs.Chosen() == MainButtonType::JiaoYiJiLu) co_return;
     const int asked = ++m_asked;
     m_wanted = {type, page};
@@ -119,6 +121,10 @@ Engine::FreeTask<> AuctionUIForm::GetAllData(DataType type, uint32_t page) {
     request.SetTabNum(page);
     const auto reply = co_await Ask(request);
     if (!IsAlive() || asked != m_asked) co_return;
+    if (reply && orFirst && reply->AuctionItems().empty()) {
+        GetAllData(DataType::First, 1);
+        co_return;
+    }
     if (reply) {
         const auto told = DataType(reply->TabType());
         // A page that has gone with its last offer isn't one that he has turned.

@@ -17,7 +17,7 @@ public:
 
 private:
     void ShowTab(MainButtonType type);
-    FreeTask<> GetAllData(DataType type, uint32_t page);
+    FreeTask<> GetAllData(DataType type, uint32_t page, bool orFirst = false);  // where there are none
     void AskAgain() { GetAllData(m_wanted.Type, m_wanted.Page); }
     void ShowPage();
     void ShowLot(const std::shared_ptr<Msg::AuctionShowItem>& lot);  // the chosen one; null when it has gone
@@ -37,6 +37,7 @@ private:
     } m_wanted;       // what the marked tabs stand for, also before it has come
     int m_asked = 0;  // only the last answer counts
     Choice<std::string> m_chosenLot;
+    bool m_hasSeenOffers = false;  // since the form has opened
 
     Bound<Button> m_return{this, "UpPanel/m_return"};
     Bound<Button> m_AuctionDetail{this, "UpPanel/m_AuctionDetail"};

@@ -32,8 +32,6 @@
 #include "game/Tables/Messages/C2SBossBattleBuyNum.h"
 #include "game/Tables/Messages/C2SBossBattleStart.h"
 #include "game/Tables/Messages/C2SGetBossBattleInfo.h"
-#include "game/Tables/Messages/C2STriggerRedInfo.h"
-#include "game/Tables/Messages/RedInfo.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 
 namespace VK_UI {
@@ -117,8 +115,7 @@ Engine::FreeTask<> BossChallengeUIForm::Load() {
     LoadBossMain();
 
     int32_t& met = RookieGuideData::mBossLevel;
-    const bool isFirst = std::ranges::none_of(mShowAnimationFirst, [](const auto& one) { return one->Id() == Met; });
-    if (isFirst || (met != 0 && met != mBossData->level)) PlayAnimation();
+    if (!HasSeen(Met) || (met != 0 && met != mBossData->level)) PlayAnimation();
     met = mBossData->level;
     if (std::exchange(RookieGuideData::mBossGuide, false)) {
         SetShow(m_BossUIFormGuide, true);
@@ -187,7 +184,7 @@ void BossChallengeUIForm::ShowRecord() {
 }
 
 // Once for each player, and again when the difficulty has changed.
-Engine::FreeTask<> BossChallengeUIForm::PlayAnimation() {
+void BossChallengeUIForm::PlayAnimation() {
     SetShow(m_Animation, true);
     if (const auto* monster = MonsterConfig::Get(mBossData->bossid)) {
         SetText(m_BossNameInBossUI, monster->Names());
@@ -195,13 +192,7 @@ Engine::FreeTask<> BossChallengeUIForm::PlayAnimation() {
     }
     ShowLevel(m_BossAniType, mBossData->level);
     After(3, Clock::Real, [this] { SetShow(m_Animation, false); });
-    if (std::ranges::any_of(mShowAnimationFirst, [](const auto& one) { return one->Id() == Met; })) co_return;
-    Msg::C2STriggerRedInfo request;
-    request.Ids() = {Met};
-    const auto reply = co_await Msg::Ask(request);
-    if (!reply) co_return;
-    const auto& seen = mShowAnimationFirst.emplace_back(std::make_shared<Msg::RedInfo>());
-    seen->SetId(Met);
+    if (!HasSeen(Met)) See(Met);
 }
 
 void BossChallengeUIForm::BossView() {

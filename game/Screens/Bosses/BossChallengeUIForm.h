@@ -26,7 +26,7 @@ private:
     void LoadBossMain();
     void ShowRecord();
     void ShowMonster(const MonsterConfig& monster);
-    FreeTask<> PlayAnimation();
+    void PlayAnimation();
     Task<> Fight();
     Task<> AddOnce();
 

@@ -2,9 +2,6 @@
 
 #include "game/Account/State/GuideNews.h"
 #include "game/Account/State/LevelState.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Tables/Messages/C2STriggerRedInfo.h"
-#include "game/Tables/Messages/RedInfo.h"
 
 namespace VK_UI {
 
@@ -17,11 +14,9 @@ void DiscountFiveUIForm::OnInit(const Value& userdata) {
 
 Engine::Task<> DiscountFiveUIForm::Acknowledge() {
     constexpr uint32_t seen = 113;  // among the things that happen once
-    Msg::C2STriggerRedInfo request;
-    request.Ids() = {seen};
-    const auto reply = co_await Ask(request);
-    if (!reply || !IsAlive()) co_return;
-    BossChallengeUIFormState::mShowAnimationFirst.emplace_back(std::make_shared<Msg::RedInfo>())->SetId(seen);
+    const auto telling = BossChallengeUIFormState::See(seen);
+    const bool isKept = co_await telling;
+    if (!isKept || !IsAlive()) co_return;
     AI::TriggerBus::PostTrigger(GuideNews::DiscountSeen);
     Close();
 }

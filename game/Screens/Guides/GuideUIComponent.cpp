@@ -3,6 +3,7 @@
 #include "engine/Core/Time.h"
 #include "engine/Files/Preferences.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/LevelState.h"
 #include "game/Framework/BehaviourTree/TriggerNodes.h"
 #include "game/Screens/Battle/BattleForm.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
@@ -19,7 +20,9 @@ ENGINE_REGISTER(GuideUIComponent, Logic::tComponent)
     .Method("GuideUI", &GuideUIComponent::GuideUI)
     .Method("ShowWindow", &GuideUIComponent::ShowWindow)
     .Method("GuideFinish", &GuideUIComponent::GuideFinish);
-ENGINE_REGISTER(UIGuideAI, GuideUIComponent).Method("GuideStep", &UIGuideAI::GuideStep);
+ENGINE_REGISTER(UIGuideAI, GuideUIComponent)
+    .Method("KeepLesson", &UIGuideAI::KeepLesson)
+    .Method("GuideStep", &UIGuideAI::GuideStep);
 
 namespace {
 
@@ -27,6 +30,11 @@ constexpr const char *Click = "UI_CLICK", *Move = "HERO_MOVE";
 
 std::string TextOf(const GuideActions::Node& node, const char* key) {
     return node->GetNodeBlackboard()->GetDataValue<std::string>(key);
+}
+
+// The preference that remembers a step of a form's tutorial.
+std::string KeyOf(std::string_view step) {
+    return Engine::Format("GUIDE_{0}_{1}", step, Varnok::PlayerSelfDatabase::GetUserID());
 }
 
 // The tree goes on at once.
@@ -214,14 +222,26 @@ GuideUIComponent::SceneObject UIGuideAI::FindUI(UIFormBase& form, const std::str
     return GuideUIComponent::FindUI(form, name);
 }
 
+void UIGuideAI::KeepLesson(Board, Event, Node node) {
+    using Once = VK_UI::BossChallengeUIFormState;
+    const auto lesson = static_cast<uint32_t>(node->GetNodeBlackboard()->GetDataValue<int32_t>("LESSON"));
+    auto& known = Engine::Preferences::Current();
+    bool isOver = true;
+    const std::string keys = TextOf(node, "KEYS");
+    for (const std::string_view step : Engine::Split(keys, ",")) {
+        if (Once::HasSeen(lesson)) known.SetInt(KeyOf(step), 1);
+        isOver &= known.GetInt(KeyOf(step)) > 0;
+    }
+    if (isOver && !Once::HasSeen(lesson) && !std::exchange(m_isTold, true)) Once::See(lesson);
+}
+
 Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
     const Form form = GetUI();
     const Board step = node->GetNodeBlackboard();
     const int32_t level = VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId;
     const int32_t from = step->GetDataValue<int32_t>("FROM"), past = step->GetDataValue<int32_t>("TO");
     const std::string target = TextOf(node, "FORM");
-    const std::string key =
-        Engine::Format("GUIDE_{0}_{1}", TextOf(node, "KEY"), Varnok::PlayerSelfDatabase::GetUserID());
+    const std::string key = KeyOf(TextOf(node, "KEY"));
     if (!form || Engine::Preferences::Current().GetInt(key) > 0) return Task<bool>::From(PassOver(node));
     const SceneObject button = FindUI(*form, TextOf(node, "BUTTON"));
     const auto isDone = [key] {

@@ -54,9 +54,12 @@ public:
     // GuideUI for who needs it: once for each player, who has reached the level FROM and not yet TO, and not before he
     // could press the button and it would lead to the form FORM. KEY is the name under which it is remembered.
     Task<bool> GuideStep(Board, Event, Node node);
+    // The steps KEYS are over on each device of the player once they are on one: the server keeps the number LESSON.
+    void KeepLesson(Board, Event, Node node);
 
 private:
     bool m_isQuiet = false;           // he wants no help now
+    bool m_isTold = false;            // the server has heard that the lesson is over
     double m_looksUntil = 0;          // at what he has opened, before there is another hint
     std::set<std::string> m_watched;  // steps whose button tells when it is pressed
     Form GetUI() const override;

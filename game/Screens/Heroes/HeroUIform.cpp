@@ -18,7 +18,6 @@
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/C2SLookEquip.h"
-#include "game/Tables/Messages/C2STriggerRedInfo.h"
 #include "game/Tables/Messages/S2CGetRole.h"
 #include "game/Tables/Messages/S2CSelectHero.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
@@ -186,14 +185,9 @@ void HeroUIform::ShowReds() {
 
 // --- Talents
 
-static bool HasSeenTalents() {
-    const auto& seen = BossChallengeUIFormState::mShowAnimationFirst;
-    return std::ranges::any_of(seen, [](const auto& mark) { return mark->Id() == TalentMark; });
-}
-
 bool HeroUIform::ShowTalentRed() {
     if (TalentNewUIFormState::mGetNewTalent) return true;
-    if (HasSeenTalents()) return false;
+    if (BossChallengeUIFormState::HasSeen(TalentMark)) return false;
     // Those of the part of the tree that the player has reached.
     constexpr uint32_t battleOpen = 20, foreverOpen = 113;
     const auto part = TalentNewUIFormState::IsActive(battleOpen)    ? TalentNewConfig::TalentType::eBattle
@@ -206,14 +200,9 @@ Engine::Task<> HeroUIform::OpenTalentPanel() {
     const auto opening = VKUIManager::Open("TalentNewUIForm", UIScene::OutSide);
     const bool open = co_await opening;
     if (!open || !ShowTalentRed()) co_return;
-    Msg::C2STriggerRedInfo request;
-    request.Ids() = {TalentMark};
-    const auto reply = co_await Ask(request);
-    if (!reply) co_return;
-    const auto seen = std::make_shared<Msg::RedInfo>();
-    seen->SetId(TalentMark);
-    BossChallengeUIFormState::mShowAnimationFirst.push_back(seen);
-    if (IsAlive()) SetShow(m_TalentRed, false);
+    const auto telling = BossChallengeUIFormState::See(TalentMark);
+    const bool isKept = co_await telling;
+    if (isKept && IsAlive()) SetShow(m_TalentRed, false);
 }
 
 // --- The tutorial
@@ -243,7 +232,8 @@ void HeroUIform::StartGuides() {
 
 // Until he has seen them, and only while he can learn one. Who has other plans isn't asked again.
 void HeroUIform::TalentGuide() {
-    if (!VKTools::IsLockPanel(FunctionId::Talents) || HasSeenTalents() || !ShowTalentRed()) return;
+    if (!VKTools::IsLockPanel(FunctionId::Talents) || BossChallengeUIFormState::HasSeen(TalentMark) || !ShowTalentRed())
+        return;
     if (std::exchange(RookieGuideData::talentLevelUpGuide, true)) return;
     SetShow(m_HeroUIFormGuide, true);
     SetShow(m_TurnToTalentUIForm, true);

@@ -40,7 +40,6 @@ using Varnok::NetConnectorManager;
 
 constexpr const char* StopEvent = "STOP_ALL_LOGIN";
 constexpr const char* Game = Varnok::NetworkConnectors::GENERAL;
-constexpr const char* Agreed = "XIE_YI";  // preference: the player accepts the rules
 using ParamId::LoginMusic, ParamId::BannerSeconds;
 
 class LoginAI final : public AI::AIRootNode {

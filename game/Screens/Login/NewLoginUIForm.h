@@ -23,6 +23,8 @@ namespace VK_UI {
 // The start button then takes the player to his server: to the lobby, or to the choice of his first hero.
 class NewLoginUIForm final : public UIFormBase, public AI::IAIData, public NewLoginUIFormState, public LoginAccounts {
 public:
+    static constexpr const char* Agreed = "XIE_YI";  // in the preferences, 1 once the player accepts the rules
+
     void OnInit(const Value& userdata) override;
     void ReleaseReferences() override;
 

@@ -17,7 +17,6 @@
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/C2SNewTalentActivation.h"
 #include "game/Tables/Messages/C2SResetTalent.h"
-#include "game/Tables/Messages/C2STriggerRedInfo.h"
 
 namespace VK_UI {
 namespace {
@@ -179,14 +178,8 @@ Engine::Task<> TalentNewUIForm::ActiveTalent(int32_t id) {
     }
     LoadPanel();
 
-    auto& marks = BossChallengeUIFormState::mShowAnimationFirst;
-    const auto isFirst = [](const auto& mark) { return mark->Id() == FirstTalentMark; };
-    if (id != FirstTalent || std::ranges::any_of(marks, isFirst)) co_return;
-    marks.push_back(std::make_shared<Msg::RedInfo>());
-    marks.back()->SetId(FirstTalentMark);
-    Msg::C2STriggerRedInfo told;
-    told.Ids() = {FirstTalentMark};
-    Send(told);
+    if (id != FirstTalent || BossChallengeUIFormState::HasSeen(FirstTalentMark)) co_return;
+    BossChallengeUIFormState::See(FirstTalentMark);
     SetShow(m_TalentUIFormGuide, true);
     ShowWhatNext(0);
     AI::TriggerBus::PostTrigger(GuideNews::TalentLearned);

@@ -51,6 +51,12 @@ std::vector<ShownTask> GoalsOf(int32_t month, std::optional<Page> page = {}) {
     return goals;
 }
 
+// Also those behind one that shows.
+std::vector<uint32_t> ReadyGoals(int32_t month) {
+    return ReadyTasks(
+        ShowTasks(MonthTaskConfig::GetMonthConfigs(month), MonthGoalUIFormState::mMonthTaskInfo->TaskTakeInfos()));
+}
+
 std::vector<const TaskAwardConfig*> StepsOf(int32_t month) {
     return TaskAwardConfig::FindMonth(ETaskType::eMontyTask, month);
 }
@@ -60,7 +66,7 @@ bool IsStepTaken(const TaskAwardConfig& step) {
 
 bool Waits(int32_t month) {
     return MonthGoalUIFormState::mMonthTaskInfo
-           && (!ReadyTasks(GoalsOf(month)).empty() || PointsBar::Waits(StepsOf(month), IsStepTaken));
+           && (!ReadyGoals(month).empty() || PointsBar::Waits(StepsOf(month), IsStepTaken));
 }
 
 const HubDot s_month("m_Month", [] { return Waits(ThisMonth()) || Waits(ThisMonth() - 1); });
@@ -99,7 +105,7 @@ Engine::FreeTask<> MonthGoalUIForm::Begin() {
     };
     AddClick(m_lastmoth, [turn] { turn(-1); });
     AddClick(m_nextmonth, [turn] { turn(1); });
-    AddClick(m_GetAll, [this] { return Take(ReadyTasks(GoalsOf(mCurrentMonth))); });
+    AddClick(m_GetAll, [this] { return Take(ReadyGoals(mCurrentMonth)); });
     const auto show = [this](Page page) {
         mCurrentPage = static_cast<int32_t>(page);
         ShowMonth();
@@ -148,7 +154,7 @@ void MonthGoalUIForm::ShowMonth() {
     FillTasks(*this, m_Content, GoalsOf(mCurrentMonth, m_Pages.Chosen()),
               [this](int32_t goal) { return Take({static_cast<uint32_t>(goal)}); });
     m_Pages.ShowDots([](Page page) { return !ReadyTasks(GoalsOf(mCurrentMonth, page)).empty(); });
-    SetShow(m_GetAll, !ReadyTasks(GoalsOf(mCurrentMonth)).empty());
+    SetShow(m_GetAll, !ReadyGoals(mCurrentMonth).empty());
 }
 
 void MonthGoalUIForm::ShowPrize(const TaskAwardConfig& last) {

@@ -26,7 +26,7 @@ void UISystemParameter::Awake() {
     if (!m_UINode) m_UINode = &Object();
 }
 void UISystemParameter::Start() {
-    if (m_SystemKey >= 0) SetShown(SystemParameter::GetParameter(m_SystemKey, false));
+    if (!SystemSwitch::LocalMode() && m_SystemKey >= 0) SetShown(SystemParameter::GetParameter(m_SystemKey, false));
 }
 void UISystemParameter::SetShown(bool shown) {
     if (m_UINode) m_UINode->SetActive(shown);
@@ -41,9 +41,6 @@ void LocalAlwaysShowUI::Awake() {
             m_TimerID = 0;
             Show();
         });
-}
-void LocalAlwaysShowUI::Start() {
-    if (!SystemSwitch::LocalMode()) UISystemParameter::Start();
 }
 void LocalAlwaysShowUI::OnDestroy() {
     if (m_TimerID) TimerManager::RemoveTimer(m_TimerID);

@@ -10,7 +10,7 @@
 // Small things that templates add to nodes: they show, hide, load and switch by themselves.
 namespace Varnok {
 
-// Shows a node if a parameter of the system says so.
+// Shows a node if a parameter of the system says so. In local mode it stays as it is.
 class UISystemParameter : public UIListener {
 public:
     void Awake() override;
@@ -30,7 +30,6 @@ private:
 class LocalAlwaysShowUI final : public UISystemParameter {
 public:
     void Awake() override;
-    void Start() override;
     void OnDestroy() override;
 
 private:

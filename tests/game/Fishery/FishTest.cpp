@@ -1,4 +1,5 @@
 #include "game/Basics/Net/KeyValue/NetworkMessageManager.h"
+#include "game/World/Entities/FishMarkers.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 #include "tests/game/Fishery/FisheryFixture.h"
 
@@ -62,4 +63,15 @@ TEST_F(FishTest, TheHostDecidesWhichHitFishDieAndPaysForThem) {
 
     Host->Judge(101, {1, 2});  // too late
     EXPECT_EQ(Gold(101), 1000);
+}
+
+TEST_F(FishTest, AnExhibitedSwarmGoesWithItsLeader) {
+    const Engine::Query leaders = Engine::All<BoidTargetTag>();
+    Kind(105, 1);
+    FishManager::CreateExhibitionBoid(105, {4, "Hunt"}, 3, 1, true);
+    Frame();
+    EXPECT_FALSE(World().IsEmpty(leaders));
+    FishManager::ClearBoid();
+    for (int i = 0; i < 3; ++i) Frame();
+    EXPECT_TRUE(World().IsEmpty(leaders));
 }

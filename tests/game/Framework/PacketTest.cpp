@@ -64,6 +64,11 @@ TEST_F(PacketTest, TheCatalogueKeepsItsForm) {
     EXPECT_EQ(copy.GetList("mNodeList"), (std::vector<Engine::Value>{uint64_t(5), uint64_t(9)}));
     EXPECT_EQ(copy.Get<int32_t>("mTargetNodeCode"), 3);
     EXPECT_THROW(copy.Set("mTargetNodeCode", 3.f), std::logic_error);
+    DataBuffer empty;
+    ASSERT_TRUE(BasePacket("RS_MeshNodeInfo").Write(empty));
+    empty.seek(0);
+    ASSERT_TRUE(copy.Read(empty));
+    EXPECT_TRUE(copy.mMsgData->Contains("mNodeList")) << "also a list that nobody has set";
     EXPECT_THROW(copy.Get<int32_t>("mWrong"), Engine::ValueTypeError);
 
     BasePacket login("C4_FunctionWorkerReqeustjoin");

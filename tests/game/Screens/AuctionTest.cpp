@@ -396,6 +396,11 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
         game.Pass(1);
         game.Picture("auction-sell-late");
         if (game.Has("m_Content/AuctionItemUIItem(Clone)")) throw std::runtime_error("others' goods stand under his");
+        game.Press("LabelPanel/m_Buy");
+        game.Until("what he follows", [&] {
+            const auto row = game.Node("m_Content")->GetComponentInChildren<AuctionItemUIItem>();
+            return row && row->Oid == offer->Oid();
+        });
         EndOfRound(game);
         const size_t owned = AccountInfo::GetInstance().accountEquipmentInfos.size();
         game.Press("LabelPanel/m_Record");
@@ -447,7 +452,8 @@ TEST_F(PlaythroughTest, APieceIsSoldAndAnotherWonAgainstAThirdPlayer) {
 class AuctionFormTest : public FormTest {
 protected:
     // A page with a single offer.
-    void Tell(AuctionUIFormState::DataType type, uint32_t page, const std::string& offer, uint32_t config = 0) {
+    void Tell(AuctionUIFormState::DataType type, uint32_t page, const std::string& offer, uint32_t config = 0,
+              uint64_t leader = 0, uint32_t bid = 0) {
         const auto lot = std::make_shared<Msg::AuctionShowItem>();
         lot->SetAItem(std::make_shared<Msg::AuctionItem>());
         lot->AItem()->SetOid(offer);
@@ -456,6 +462,8 @@ protected:
         lot->AItem()->ItemInfo()->SetId(ItemId::AuctionNote);
         lot->AItem()->SetRoleInfo(std::make_shared<Msg::AuctionRoleInfo>());
         lot->AItem()->RoleInfo()->SetStartPrice(100);
+        lot->AItem()->RoleInfo()->SetRoleId(leader);
+        lot->AItem()->RoleInfo()->SetPrice(bid);
         Msg::S2CGetAuctionInfo news;
         news.SetTabType(static_cast<uint32_t>(type));
         news.SetTabNum(page);
@@ -526,6 +534,21 @@ TEST_F(AuctionFormTest, WhoCannotPayIsAskedWhetherHeWantsNotes) {
     Pass(1);
     EXPECT_TRUE(Player.Click("m_Yes"));
     Pass(1);
+    EXPECT_FALSE(VKUIManager::Has<QuestionUIForm>());
+}
+
+// His own bid comes back first.
+TEST_F(AuctionFormTest, WhoLeadsPaysOnlyTheRest) {
+    constexpr uint32_t tripleSlips = 5, atOnce = 200;
+    constexpr uint64_t Own = 100001;
+    AccountInfo::GetInstance().accountRoleInfo.emplace().onlyId = Own;
+    Open<AuctionUIForm>(UIScene::OutSide);
+    Tell(AuctionUIFormState::DataType::First, 1, "slips", tripleSlips, Own, atOnce);
+    EXPECT_TRUE(Player.Click("m_OnePriceBtn"));
+    Pass(1);
+    EXPECT_TRUE(Player.Click("m_Yes"));
+    Pass(1);
+    EXPECT_TRUE(Varnok::NetworkBytesMessageManager::IsAsking());
     EXPECT_FALSE(VKUIManager::Has<QuestionUIForm>());
 }
 

@@ -8,6 +8,7 @@
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Tasks/ActivityConfig.h"
+#include "game/Tables/Messages/C2SDrawCards.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/S2CApplyWaterTreasure.h"
 #include "game/Tables/Messages/S2CEightSignTake.h"
@@ -89,7 +90,21 @@ TEST_F(PlaythroughTest, DaysBringTasksAndPresents) {
 
         OpenForm<FourteenGoalUIForm>(game, "fourteen-days");
         CloseForm<FourteenGoalUIForm>(game);
+        // So many summonings are a task of the pact, and two goals of the month, one behind the other.
+        Check(!WindPage::Waits(), "the pact waits for what hasn't been done");
+        game.Command("item 504 50");
+        for (int i = 0; i < 5; ++i) {
+            Msg::C2SDrawCards ten;
+            ten.SetPoolId(3);
+            ten.SetDrawNum(10);
+            const auto drawing = Ask(ten);
+            game.Until("ten of them", [&] { return drawing.IsDone(); });
+        }
+        Check(WindPage::Waits(), "the pact doesn't know of the summonings");
         OpenForm<MonthGoalUIForm>(game, "month");
+        game.Press("MonthGoalUIForm(Clone)/m_GetAll");
+        game.CloseReward();
+        Check(!game.IsActive("MonthGoalUIForm(Clone)/m_GetAll"), "one goal of the month is left");
         CloseForm<MonthGoalUIForm>(game);
     });
     Play([](Playthrough& game) {
@@ -276,7 +291,13 @@ TEST_F(SignTest, WhoeverJoinsOnTheEighthDayIsRevealed) {
     ASSERT_TRUE(VKUIManager::GetByName("PoolResultUIForm"));
     VKUIManager::GetByName("PoolResultUIForm")->Close();
     Pass(1);
-    EXPECT_TRUE(VKUIManager::GetByName("RewardUIForm"));
+    ASSERT_TRUE(VKUIManager::GetByName("RewardUIForm"));
+    // There is no ninth day, and no way there.
+    VKUIManager::GetByName("RewardUIForm")->Close();
+    Pass(1);
+    ASSERT_TRUE(Player.Click("OverView"));
+    EXPECT_TRUE(Player.IsActive("m_AllPanel/ck"));
+    EXPECT_FALSE(Player.IsActive("m_AllPanel/qd"));
 }
 
 // Also when he has said "later", and comes back.

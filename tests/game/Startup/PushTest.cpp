@@ -85,8 +85,11 @@ TEST_F(PushTest, UpdatesForClosedScreensAreStored) {
     EXPECT_TRUE(Push(455, team));
     EXPECT_FALSE(Push(285, Msg::S2CAuctionOffer())) << "it says of which piece, or nobody hears it";
     EXPECT_TRUE(Push(317, Msg::S2CChickenQuitTeam()));
+    EXPECT_FALSE(ActivityUIFormState::mGetActivityWind) << "an event that nobody has told of has no end";
+    EXPECT_TRUE(Push(263, Msg::S2CGetActivityWind()));
     tasks.Tasks().front()->SetCount(5);
     EXPECT_TRUE(Push(79, tasks));
+    EXPECT_EQ(ActivityUIFormState::mGetActivityWind->TaskInfos().front()->Count(), 5u);
     EXPECT_EQ(TaskUIFormState::mTaskData->TaskInfos().size(), 1u);
     EXPECT_EQ(MonthGoalUIFormState::mMonthTaskInfo->TaskTakeInfos().front()->Count(), 5u);
 }

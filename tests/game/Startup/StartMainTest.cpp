@@ -90,12 +90,18 @@ TEST_F(StartMainTest, TheLogoWaitsForTheHealthNotice) {
 }
 
 TEST_F(StartMainTest, ConsentIsReportedOnlyAfterThePlayerHasAgreed) {
-    for (const char* stored : {"", "Reject", "Accept"}) {
+    const struct {
+        const char* AtTheStart;
+        int32_t AtTheLogin;
+        size_t Calls;
+    } cases[] = {{"", 0, 0}, {"Reject", 0, 0}, {"Accept", 0, 1}, {"", 1, 1}};
+    for (const auto& stored : cases) {
         Services::Reset();
-        Preferences::Current().SetText("PrivacyAgreement", stored);
+        Preferences::Current().SetText("PrivacyAgreement", stored.AtTheStart);
+        Preferences::Current().SetInt("XIE_YI", stored.AtTheLogin);
         ASSERT_TRUE(Assets::LoadSceneNow("Start"));
         Frames(4);
-        EXPECT_EQ(Calls(Service::Packaging).size(), std::string(stored) == "Accept" ? 1u : 0u) << stored;
+        EXPECT_EQ(Calls(Service::Packaging).size(), stored.Calls) << stored.AtTheStart << stored.AtTheLogin;
         EXPECT_THAT(Calls(Service::CrashReporter),
                     ElementsAre("SetDebugMode", "Initialize", "SetUserId", "CatchExceptions", "ReportLogFrom"));
     }

@@ -199,7 +199,7 @@ void ManifestUtils::SaveManifest(const BundleManifest* abManifest, const std::st
         root.Children.push_back(std::move(element));
     }
     try {
-        Engine::Files::Save(filename, root.Dump());
+        Engine::Files::Save(filename, "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n" + root.Dump());
     } catch (const std::exception& error) {
         LogManager::FormatExcept(error, "ManifestUtils save manifest file( {0} ) exception!", filename);
     }

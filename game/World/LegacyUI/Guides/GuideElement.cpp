@@ -45,10 +45,11 @@ void GuideElement::SetShown(const Ref<SceneObject>& part, bool shown, const std:
 }
 
 void GuideElement::ShowPicture(const Ref<SceneObject>& part, const Ref<Engine::Image>& image,
-                               const std::string& picture, const std::string& animation) {
+                               const std::string& picture, const std::string& animation, bool ownSize) {
     const auto sprite =
         picture.empty() || !image ? Ref<const Engine::Picture>() : Engine::Picture::Load(picture + ".png");
     if (sprite) image->SetSprite(sprite);
+    if (sprite && ownSize) image->SetNativeSize();
     SetShown(part, static_cast<bool>(sprite), animation);
 }
 
@@ -90,7 +91,7 @@ bool GuideElement::LayOut() {
     Fill(errorText, m_Info.errorText);
     SetShown(dialogGo, !m_Info.dialogText.empty(), m_Info.dialogAnim);
     SetShown(errorGo, false);
-    ShowPicture(roleGo, roleImage, m_Info.roleIcon, m_Info.roleAnim);
+    ShowPicture(roleGo, roleImage, m_Info.roleIcon, m_Info.roleAnim, true);
     return true;
 }
 
@@ -126,6 +127,8 @@ void GuideElement::Await() {
         SetShown(foregroundGo, false);
         SetShown(backgroundGo, true);
     }
+    const bool onTarget = type >= GuideClickType::Button;
+    if (onTarget) SetShown(foregroundGo, true);  // without a target it lies where the template has it
     if (!foregroundEvent) return;
     // Each kind of touch does what the step names for it, and one of them ends the step.
     const auto touch = [&](const std::string& functions, GuideClickType ending) -> GuidePermeatePointer::PointerFunc {
@@ -136,7 +139,6 @@ void GuideElement::Await() {
             if (ends) Exit();
         };
     };
-    const bool onTarget = type >= GuideClickType::Button;
     foregroundEvent->SetCallbacks(!onTarget
                                       ? GuidePermeatePointer::Callbacks()
                                       : GuidePermeatePointer::Callbacks{
@@ -151,10 +153,8 @@ void GuideElement::Do(const std::string& functions) {
     for (const std::string_view name : Engine::Split(functions, ",")) {
         if (name.empty()) continue;
         const bool shown = name.starts_with("Show");
-        if (shown || name.starts_with("Hide"))
-            Switch(name.substr(4), shown);
-        else
-            Object().SendMessage(name);
+        if (shown || name.starts_with("Hide")) Switch(name.substr(4), shown);
+        Object().SendMessage(name);  // other components may have something of that name, too
     }
 }
 
@@ -190,7 +190,7 @@ void CaptionGuideElement::Switch(std::string_view part, bool shown) {
     if (part == "Caption") {
         ShowPicture(captionGo, captionImage, shown ? Info().caption : "", Info().captionAnim);
     } else if (part == "NativeCaption") {
-        ShowPicture(nativeCaptionGo, nativeCaptionImage, shown ? Info().nativeCaption : "", Info().nativeAnim);
+        ShowPicture(nativeCaptionGo, nativeCaptionImage, shown ? Info().nativeCaption : "", Info().nativeAnim, true);
     } else if (part == "GroundEffect") {
         GuideElement::Switch("Mask", shown);
         GuideElement::Switch("TargetEffect", shown);

@@ -29,9 +29,9 @@ protected:
     virtual void Switch(std::string_view part, bool shown);
     const GuideInfo& Info() const { return m_Info; }
     static void SetShown(const Engine::Ref<Engine::SceneObject>& part, bool shown, const std::string& animation = {});
-    // Shows a part with another picture; without one it is hidden.
+    // Shows a part with another picture, in its own size or that of the template; without one it is hidden.
     static void ShowPicture(const Engine::Ref<Engine::SceneObject>& part, const Engine::Ref<Engine::Image>& image,
-                            const std::string& picture, const std::string& animation);
+                            const std::string& picture, const std::string& animation, bool ownSize = false);
 
 private:
     bool LayOut();

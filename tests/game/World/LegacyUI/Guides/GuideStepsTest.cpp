@@ -1,6 +1,7 @@
 #include "engine/UI/Control.h"
 #include "game/Basics/Assets/FileUtils.h"
 #include "game/Basics/Timers/TimerManager.h"
+#include "game/World/LegacyUI/Guides/GuideElement.h"
 #include "game/World/LegacyUI/Guides/GuideInfoManager.h"
 #include "tests/engine/UI/ScreenFixture.h"
 
@@ -98,4 +99,16 @@ TEST_F(GuideStepsTest, AStepThatCantShowEndsTheGuide) {
         }
         EXPECT_THAT(Told, ElementsAre("GuideEvent.GuideBegin", "GuideEvent.GuideEnded")) << missing;
     }
+}
+
+TEST_F(GuideStepsTest, AStepWithoutTargetEndsWhereItsFrameLies) {
+    GuideObjectCacheManager::Guide("LegacyUI/GuideStep", [](Engine::SceneObject& step) {
+        GuideInfo info;
+        info.clickType = GuideClickType::Button;
+        step.GetComponent<GuideElement>()->Initialize(info, true);
+    });
+    Ticks();
+    EXPECT_TRUE(Player.Click("GuideStep/Foreground"));
+    Ticks();
+    EXPECT_FALSE(Player.Has("GuideStep"));
 }
