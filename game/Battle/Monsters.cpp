@@ -42,10 +42,10 @@ struct Group {
     bool IsPlain() const { return !Order.boss && !IsElite(); }
     bool IsFinalBoss() const { return Order.parameter.isFinalBoss; }
     float Speed() const { return Order.parameter.spRate * static_cast<float>(Row.sp); }
+    bool IsLimitless() const { return Order.boss && InGamingData::IsLimitlessBoss(Row.id); }
     int32_t Hp() const {
-        if (Order.boss && InGamingData::IsLimitlessBoss(Row.id)) return ParamConfig::GetLimitlessBossMaxHp();
-        return Engine::Truncate((Extra.hp + static_cast<float>(Level.hp)) * Order.parameter.hpRate
-                                * (Extra.percentHp * 0.01f + 1));
+        if (IsLimitless()) return ParamConfig::GetLimitlessBossMaxHp();
+        return Engine::Truncate((Extra.hp + static_cast<float>(Level.hp)) * Order.parameter.hpRate);
     }
     int32_t Count() const {
         const float more = std::max(Extra.extraSummonRate - 1, 0.f) * static_cast<float>(Order.bornCount);
@@ -79,6 +79,7 @@ UnitPlan Group::Plan() const {
                        .strikesCounteractValue = born.atcrtRate + Level.resistcritrate,
                        .ballistiSckillsScale = Extra.ballistiSckillsScale * 0.01f + 1};
     plan.HpLimit = Hp();
+    plan.HpPercent = IsLimitless() ? 0 : Extra.percentHp;
     plan.Heal = Extra.hpRecover;
     plan.OriginSpeed = Speed();
     plan.MoveSpeed = Extra.moveSpeed > 0 ? Speed() * Extra.moveSpeed : Speed();
@@ -143,7 +144,7 @@ void AddSpecialParts(Engine::World& world, Entity monster, const Group& group, c
     world.Add(monster, Data::MonsterDataComponent{row.monsterType, order.boss ? row.id : 0});
     const auto& numbers = plan.Attributes;
     world.Add(monster, VK_Battle::OriginalAttributeDataComponent{
-                           false, row.id, numbers.rank, numbers.atk(), numbers.strikes(), numbers.increasedDamage(),
+                           false, row.id, numbers.rank, numbers.atkValue, numbers.strikes(), numbers.increasedDamage(),
                            numbers.strikesDamage(), numbers.occupation, numbers.damageReduction(),
                            numbers.strikesCounteract(), numbers.ballistiSckillsScale, plan.HpLimit, group.Speed()});
     const auto drops = world.Buffer<MonsterDropBuffer>(monster);

@@ -310,9 +310,12 @@ constexpr struct {
     {200101, "Staff", 0x4A86D8},   {500001, "Map", 0x6FCB74},     {500002, "Bag", 0x6FCB74},  // what levels bring
     {500003, "Heart", 0x6FCB74},   {500004, "Flag", 0x6FCB74},    {500011, "Bow", 0xA45FD6},  // by luck
 };
-// Soldiers arrive with one.
-constexpr int Arrivals[] = {200012, 200022, 200032, 200042, 200052, 200062, 200072, 200082,
-                            200092, 200102, 230012, 230062, 230172, 230232, 230252, 230272};
+// With what soldiers of three stars begin.
+constexpr std::pair<int, const char*> Openings[] = {
+    {200012, "Shield"},  {200022, "Bow"},     {200032, "Spear"},  {200042, "Axe"},
+    {200052, "Sword"},   {200062, "Flame"},   {200072, "Dagger"}, {200082, "Hammer"},
+    {200092, "Feather"}, {200102, "Crystal"}, {230012, "Note"},   {230062, "Sword"},
+    {230172, "Bolt"},    {230232, "BigStar"}, {230252, "Leaf"},   {230272, "Ring"}};
 
 constexpr const char* Worn[] = {"Sword", "Ring", "Glove", "Helmet", "Coat", "Belt", "Trousers", "Boot"};
 constexpr const char* Weapons[] = {"Hammer", "Axe", "Bow", "Spear", "Sword", "Dagger", "Staff"};  // by class
@@ -455,7 +458,7 @@ std::vector<Picture::Style> Bootstrap::PictureStyles() {
             {"SkillIcon/Skill_" + std::to_string(skill) + ".", DrawnKind::Emblem, 128, 128, thing, colour});
     };
     for (const auto& skill : Skills) addSkill(skill.Skill, skill.Thing, skill.Colour);
-    for (const int skill : Arrivals) addSkill(skill, "Flag", 0x7FBF4D);
+    for (const auto& [skill, thing] : Openings) addSkill(skill, thing, 0x7FBF4D);
     for (size_t i = 0; i < std::size(Colours); ++i) add("Item_" + std::to_string(1001 + i), "Piece", Colours[i]);
     for (const auto& talent : Talents) add(std::string("Talent_") + talent.Thing, talent.Thing, talent.Colour);
     for (size_t set = 0; set < std::size(Sets); ++set) {

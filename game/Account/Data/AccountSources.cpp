@@ -94,6 +94,7 @@ void AccountInfo::TalentNewActivation() {
         ActivePotentialAttribute();
         LoadArrayProperties();  // it goes by the potentials
     }
+    if (const auto hero = GetCurrentHeroAttributeDetail()) GrantWornEffects(*hero);  // his gear teaches him, too
 }
 
 void AccountInfo::ApplyTalentEntry(uint32_t talent, const std::vector<float>& entry) {

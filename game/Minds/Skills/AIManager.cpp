@@ -5,6 +5,7 @@
 #include "game/Framework/Actors/ActorManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Minds/Skills/SkillBuffer.h"
+#include "game/Rules/Bonuses/Bonus.h"
 #include "game/Rules/Support/UnitSkills.h"
 #include "game/Tables/Skills/LifeModifiers.h"
 #include "game/World/Collision/Influence.h"
@@ -297,7 +298,7 @@ void AIManager::ChangeMonsterToFriend(Entity monsterEntity, int32_t hpByatkRate,
         const float life = static_cast<float>(hpByatkRate) * 0.01f * static_cast<float>(unit.atk());
         LOG::log(Format("{0} 原血量{1}, 恢复满血 : {2}, 攻击力 {3}, 比率 {4}", NameOf(monster), health.current,
                         Engine::Truncate<int32_t>(life), unit.atk(), hpByatkRate));
-        health.current = health.limitValue = Engine::Truncate<int32_t>(life);
+        VK_Battle::BeginAnew(health, Engine::Truncate<int32_t>(life));
         unit.isFriend = true;
         Manager::SetComponent(monster, health);
         Manager::SetComponent(monster, unit);

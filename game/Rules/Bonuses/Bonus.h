@@ -50,11 +50,19 @@ To StrengthOf(const From& record) {
     return to;
 }
 
+// What makes this much life, with what has been added to the unit's limit in percent.
+inline int32_t BaseOf(const Varnok::HealthComponent& health, int32_t life) {
+    const float factor = health.limitFixValue * 0.01f + 1;
+    return factor > 0 ? Engine::RoundEven<int32_t>(static_cast<float>(life) / factor) : life;
+}
+inline void BeginAnew(Varnok::HealthComponent& health, int32_t life) {
+    health.SetLimit(BaseOf(health, life));
+    health.current = health.limit();
+}
+
 // The unit's limit grows by this, whatever has been added to it in percent, and its life with it.
 inline void Grow(Varnok::HealthComponent& health, int32_t life) {
-    const float factor = health.limitFixValue * 0.01f + 1;
-    health.SetLimit(health.limitValue
-                    + (factor > 0 ? Engine::RoundEven<int32_t>(static_cast<float>(life) / factor) : life));
+    health.SetLimit(health.limitValue + BaseOf(health, life));
     health.current += life;
 }
 

@@ -238,7 +238,7 @@ static void ApplyMonsterCurrentAttribute(Entity monster, const MonsterExtraAttri
     attributes.damageReductionFixValue = total.defentrate;
     attributes.strikesCounteractFixValue = total.resistCrit;
     attributes.ballistiSckillsScale = 1 + total.ballistiSckillsScale * 0.01f;
-    health.limitFixValue = total.percentHp * 100;
+    health.limitFixValue = total.percentHp;
     health.current = health.limit();
     health.heal = total.hpRecover;
     Manager::SetComponentImmediate(monster, health);

@@ -76,7 +76,8 @@ void SatanChain::Draw(Vector3 from, Vector3 to) {
 }
 
 void SatanChain::Update() {
-    if (!Lives(targetEntity) || (gear == 2 && !Lives(parentEntity))) return Close();
+    const bool burns = Manager::ExistEntity(attackEntity);
+    if (!burns || !Lives(targetEntity) || (gear == 2 && !Lives(parentEntity))) return Close();
     const bool begins = Lives(selfEntity);
     if (!begins && gear <= 2) return Close();
     Vector3 from = lastPos, to;

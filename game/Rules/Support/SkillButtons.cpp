@@ -14,8 +14,12 @@ void SkillButtons::Add(const SkillConfig& skill, Press press) {
 }
 
 void SkillButtons::Remove(const SkillConfig& skill) {
-    if (std::erase_if(s_buttons, [&](const Button& one) { return typeid(*one.Skill) == typeid(skill); }) > 0)
-        TriggerBus::PostTrigger(Changed);
+    auto gone = std::ranges::find(s_buttons, skill.id, [](const Button& one) { return one.Skill->id; });
+    if (gone == s_buttons.end())
+        gone = std::ranges::find_if(s_buttons, [&](const Button& one) { return typeid(*one.Skill) == typeid(skill); });
+    if (gone == s_buttons.end()) return;
+    s_buttons.erase(gone);
+    TriggerBus::PostTrigger(Changed);
 }
 
 bool SkillButtons::AreBlocked() {

@@ -25,7 +25,7 @@ public:
 
     // One for each row, unless the row says otherwise.
     static void Add(const SkillConfig& skill, Press press);
-    // Those of the same kind: of another level, too.
+    // Its own, or the first one of the same kind: of another level.
     static void Remove(const SkillConfig& skill);
     static const std::vector<Button>& All() { return s_buttons; }
     static bool AreBlocked();

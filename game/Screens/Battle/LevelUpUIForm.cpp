@@ -162,6 +162,7 @@ LevelCards LevelUpUIForm::Teach() {
     constexpr int32_t OfLegends = 7;  // who has none gets other cards
     if (lesson.Hint == OfLegends && !AccountInfo::GetInstance().FindSoldierDetail(lesson.Cards.front()->id))
         lesson.Hint = 0;
+    m_IsLesson = !lesson.Cards.empty();
     SetShow(m_LevelUpUIFormRookieGuide, lesson.Hint > 0);
     if (lesson.Hint > 0) SetLanguage(m_Hint, "LevelUp_Guide_" + std::to_string(lesson.Hint));
     return CardDraw::Draw(lesson.Cards);
@@ -184,7 +185,10 @@ void LevelUpUIForm::ShowSelectCard(const LevelCards& cards) {
     m_Cards = cards;
     // Where there are no others, another draw would be spent for nothing.
     m_RefreshButton->SetInteractable(CardDraw::Candidates().size() > cards.size());
-    RollMiracle();
+    isMiracleMagic = !std::exchange(m_IsLesson, false) && RollMiracle();
+    SetShow(m_MiracleMagic, isMiracleMagic);
+    SetShow(m_MiracleMagicSelectAll, isMiracleMagic);
+    SetShow(m_titleBg, !isMiracleMagic);
     FillItems<LevelUpCardUIItem>(m_CardSelet, cards, [this](LevelUpCardUIItem& item, const auto& card) {
         AddChoice(item.invokeButton, [this, card] { Take({card}); });
     });
@@ -197,13 +201,11 @@ void LevelUpUIForm::Take(const LevelCards& cards) {
 }
 
 // Now and then the player may take all of them. The longer he waits, the likelier it is.
-void LevelUpUIForm::RollMiracle() {
+bool LevelUpUIForm::RollMiracle() {
     float& rate = InGamingData::miracleMagicRate;
-    isMiracleMagic = rate >= static_cast<float>(Varnok::RandomUtils::GetRandomInt(1, 101));
-    rate = isMiracleMagic ? InGamingData::miracleMagicBaseRate : rate + InGamingData::miracleMagicUperRate;
-    SetShow(m_MiracleMagic, isMiracleMagic);
-    SetShow(m_MiracleMagicSelectAll, isMiracleMagic);
-    SetShow(m_titleBg, !isMiracleMagic);
+    const bool comes = rate >= static_cast<float>(Varnok::RandomUtils::GetRandomInt(1, 101));
+    rate = comes ? InGamingData::miracleMagicBaseRate : rate + InGamingData::miracleMagicUperRate;
+    return comes;
 }
 
 void LevelUpUIForm::Refresh() {

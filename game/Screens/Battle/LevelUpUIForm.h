@@ -69,11 +69,11 @@ private:
     void ShowWhatHeHas();
     void ShowSelectCard(const LevelCards& cards);
     void Take(const LevelCards& cards);
-    void RollMiracle();
+    static bool RollMiracle();
     void Refresh();
 
     LevelCards m_Cards;
-    bool isMiracleMagic = false, m_IsChosen = false;
+    bool isMiracleMagic = false, m_IsLesson = false, m_IsChosen = false;
     Bound<SceneObject> m_titleBg{this, "m_titleBg"};
     Bound<SceneObject> m_CardSelet{this, "m_CardSelet"};
     Bound<SceneObject> m_MiracleMagic{this, "m_MiracleMagic"};

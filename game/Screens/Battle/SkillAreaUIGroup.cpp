@@ -1,5 +1,7 @@
 #include "game/Screens/Battle/SkillAreaUIGroup.h"
 
+#include <map>
+
 #include "engine/Core/Time.h"
 #include "game/Battle/BattleNews.h"
 #include "game/Battle/InGamingData.h"
@@ -101,20 +103,20 @@ void SkillAreaUIGroup::OnInit(const Value& userdata) {
 
 void SkillAreaUIGroup::ShowSkills() {
     const auto& all = AI::SkillButtons::All();
-    const auto isGone = [&](const SkillConfig* skill) {
-        return std::ranges::none_of(all, [=](const auto& button) { return button.Skill == skill; });
+    const auto countOf = [&](const SkillConfig* skill) {
+        return std::ranges::count(all, skill, &AI::SkillButtons::Button::Skill);
     };
-    std::erase_if(m_Skills, isGone);
+    std::map<const SkillConfig*, int64_t> skills, items;  // how many have been seen
+    std::erase_if(m_Skills, [&](const SkillConfig* skill) { return ++skills[skill] > countOf(skill); });
     std::erase_if(BattleUIformSkillItems, [&](const auto& item) {
-        if (!isGone(item->skill)) return false;
+        if (++items[item->skill] <= countOf(item->skill)) return false;
         item->ShowUseTip(false);  // another one may have it now
         item->Object().Destroy();
         return true;
     });
     for (const auto& button : all) {
         if (!HasButton(*button.Skill)) continue;
-        const auto same = [&](const auto& list) { return std::ranges::count(list, button.Skill); };
-        if (same(m_Skills) >= std::ranges::count(all, button.Skill, &AI::SkillButtons::Button::Skill)) continue;
+        if (std::ranges::count(m_Skills, button.Skill) >= countOf(button.Skill)) continue;
         m_Skills.push_back(button.Skill);
         AddSkill(button);
     }

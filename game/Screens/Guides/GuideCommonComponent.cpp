@@ -145,7 +145,7 @@ void ReviveByItself(const Self::Node& node, bool automatic) {
 const SkillConfig* SkillOf(const Self::Board& board, const Self::Node& node, const char* key, const char* missing) {
     const auto id = board->GetDataValue<int32_t>(key);
     if (id < 1) node->LogError(missing + std::string(", 黑板 : ") + key);
-    const bool has = PlayerSelfDatabase::heroID == HeroId::Tamsin && std::ranges::count(PlayerSelfDatabase::skills, id);
+    const bool has = PlayerSelfDatabase::heroID == HeroId::Maren && std::ranges::count(PlayerSelfDatabase::skills, id);
     return id >= 1 && has ? SkillConfig::Get(id) : nullptr;
 }
 

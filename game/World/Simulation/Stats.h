@@ -3,6 +3,7 @@
 
 #include "engine/Ecs/Transforms.h"
 #include "game/World/Simulation/Bakers.h"
+#include "game/World/Simulation/RemovalTags.h"
 #include "game/World/Simulation/StatComponents.h"
 
 // How stats are computed (see StatComponents.h). EntitiesExtension posts the changes of a frame; StatsReceiveLinkSystem
@@ -67,8 +68,8 @@ public:
 
 private:
     static void Calculate(Engine::World& world, Engine::Entity receiver) {
-        static const Engine::Query added = Engine::All<T, StatAdditiveTag>(),
-                                   multiplied = Engine::All<T, StatMultiplyTag>();
+        static const Engine::Query added = Engine::All<T, StatAdditiveTag>().template None<RemoveTag>(),
+                                   multiplied = Engine::All<T, StatMultiplyTag>().template None<RemoveTag>();
         if (!world.Has<T>(receiver)) return;
         T total;
         const StatReceiveLink link{receiver};

@@ -66,7 +66,8 @@ protected:
 ])");
         Write("EquipmentEffectDataConfig", R"([
 {"id": 7, "type": "eAddWeightByTag", "param1": [3]},
-{"id": 8, "type": "eGetLuck", "param1": [55]}
+{"id": 8, "type": "eGetLuck", "param1": [55]},
+{"id": 9, "type": "eGetHero", "param1": [77]}
 ])");
         Write("EquipmentMythDataConfig", R"([
 {"id": 15, "baseatt": ["0:1:500:0"]}
@@ -134,7 +135,7 @@ protected:
     }
     static void Equipment() {
         Msg::S2CGetEquipments reply;
-        reply.Equips().push_back(Piece<Msg::Equipment>(501, 30001, {{0, 1, 300, 0}, {7, 1, 2, 0}}));
+        reply.Equips().push_back(Piece<Msg::Equipment>(501, 30001, {{0, 1, 300, 0}, {7, 1, 2, 0}, {9, 1, 0, 0}}));
         Now().InitEquipmentInfos(reply);
     }
     static void Relics() {
@@ -177,6 +178,7 @@ TEST_F(AccountTest, TotalsAreTheSameInWhateverOrderTheServerTells) {
         for (const auto part : parts) part();
         Now().RefreshHeroHunYinAttribute();
         EXPECT_EQ(Attack(), expected) << order;
+        EXPECT_EQ(Now().FindHeroDetail(Hero)->skill, std::vector<int32_t>{77}) << order;
         Now().RefreshHeroDetails(false);
         Now().RefreshSoldierDetails(false);
         EXPECT_EQ(Attack(), expected) << order;

@@ -86,7 +86,7 @@ class StarFallTriple : public Base {
                                                                           .effectID = skill.effectId,
                                                                           .ballistiSckillsScale = by.Scale,
                                                                           .effectOffset = skill.effectOffset});
-        if (wave > 1) skill.DelaySound();  // the first one sounds as the attack begins
+        skill.DelaySound();
         return true;
     }
 };

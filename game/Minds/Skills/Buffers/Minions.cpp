@@ -5,6 +5,7 @@
 #include "game/Minds/Skills/Buffers/Buffers.h"
 #include "game/Minds/Skills/SkillEvents.h"
 #include "game/Minds/Soldiers/SoldierAIManager.h"
+#include "game/Rules/Bonuses/Bonus.h"
 #include "game/Rules/Hits/Sender.h"
 #include "game/Rules/Life/DeadTrigger.h"
 #include "game/Rules/Managers/Recruits.h"
@@ -56,8 +57,7 @@ class SummonMonkeyMinionsSkillAI final : public ReactingBuffer, public MinionLea
         Varnok::HealthComponent health;
         if (!Manager::QueryComponent(owner, health)) return;
         attributes.atkValue = Engine::Truncate<int32_t>(skill.baseAtk * static_cast<float>(attributes.atk()));
-        health.current = health.limitValue =
-            Engine::Truncate<int32_t>(skill.baseHp * static_cast<float>(health.limit()));
+        VK_Battle::BeginAnew(health, Engine::Truncate<int32_t>(skill.baseHp * static_cast<float>(health.limit())));
         if (skill.extraCloneBySoldierCount && skill.perCount > 0)
             count += SoldierManager::FindSoldierNumber().Sum / skill.perCount;
 

@@ -186,6 +186,7 @@ class DepravitySkillAI final : public BaseSkill {
                     Chain(by, targetMonster, monster, life, gear);
         }
         if (isFree) {
+            m_bodies.clear();  // they end by themselves
             TryFinishAttackNode(true);
             return true;
         }
@@ -241,7 +242,7 @@ class DepravitySkillAI final : public BaseSkill {
 };
 ENGINE_REGISTER(DepravitySkillAI, BaseSkill);
 
-// Hits its one target each second.
+// Hits its one target each second, as long as he lives.
 struct ChainHits : VK_Battle::HitRule<DepravityEffectComponent> {
     using Chain = VK_Battle::HitEffect<DepravityEffectComponent>;
     static constexpr bool OncePerTarget = false;
@@ -249,9 +250,12 @@ struct ChainHits : VK_Battle::HitRule<DepravityEffectComponent> {
 
     bool Strikes(const Chain& chain) const {
         DepravityEffectComponent& own = chain.Own;
-        const bool isStunned = !own.isImmuneControl && m_world.Has<Varnok::DizzyingTag>(own.owner);
-        if (isStunned || m_world.Has<HPZeroTag>(own.targetMonster)) {
-            TriggerBus::PostTrigger(ChainEnd, own.owner);
+        if (m_world.Has<HPZeroTag>(own.targetMonster)) {
+            chain.Commands.Add<RemoveTag>(chain.Self);
+            return false;
+        }
+        if (!own.isImmuneControl && m_world.Has<Varnok::DizzyingTag>(own.owner)) {
+            TriggerBus::PostTrigger(ChainEnd, own.owner);  // of all his chains
             return false;
         }
         own.timer += m_world.Delta();

@@ -2,12 +2,14 @@
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Battle/BattleItems.h"
 #include "game/Rules/Bonuses/LuckCards.h"
+#include "game/Rules/Bonuses/UnitBonuses.h"
 #include "game/Rules/Items/HeroLevels.h"
 #include "game/Rules/Life/HpSystem.h"
 #include "game/Rules/Life/LifeParts.h"
 #include "game/Rules/Managers/Recruits.h"
 #include "game/Rules/Managers/SoldierManager.h"
 #include "game/Tables/Config/Battle/ItemInGameConfig.h"
+#include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Skills/HitModifiers.h"
 #include "game/Tables/Skills/LifeModifiers.h"
 #include "game/World/Records/ItemComponents.h"
@@ -221,7 +223,7 @@ INSTANTIATE_TEST_SUITE_P(
         Case{EnhanceMonsterIncreaseDropsCount,
              [](LuckConfig& card) {
                  card.param5 = {1, 3};
-                 card.param7 = {30, 0.5f, 1.5f, 40, 0};
+                 card.param7 = {30, 50, 1.5f, 40, 0};
              },
              "drops +0.4, monster's attack +30, monster's life +250, monster's limit +250"},
         Case{CreateSoldier,
@@ -244,6 +246,20 @@ INSTANTIATE_TEST_SUITE_P(
                  card.param7 = {3};
              },
              "mages +1, mages booked +1, trainings less +2, trainings more +1"}));
+
+// Events of a battle royale make monsters stronger, too.
+TEST_F(LuckCardTest, MonstersWhoCameStrongerArentMadeSoAgain) {
+    auto& total = *VK_Base::MonsterAttribute::msNormalBufferAttribute;
+    total.percentHp = 30;
+    total.percentAtk = 20;
+    const Entity monster = Monster(Order(30001));
+    const auto strength = [&] {
+        return std::pair(Get<AttributeDataComponent>(monster).atk(), Get<Varnok::HealthComponent>(monster).limit());
+    };
+    const auto before = strength();
+    VK_UI::VKTools::ApplyAllMonstersCurrentAttribute(total, MonsterType::Nomal);
+    EXPECT_EQ(strength(), before);
+}
 
 TEST_F(LuckCardTest, SoldiersChangeTheirSkills) {
     auto& knight = *AccountInfo::GetInstance().FindSoldierDetail(20001);

@@ -28,6 +28,7 @@
 #include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Skills/Definitions/ShotSkills.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Effects/EffectPoolManager.h"
 #include "tests/LogLines.h"
@@ -478,6 +479,67 @@ TEST(TablesOfTheGame, MonstersComeFromBeyondThePicture) {
     check(DataConfig::Get<CollectMapDataConfig>().values, 10);
     check(DataConfig::Get<ChallengeBatchDataConfig>().values, 10);
     check(DataConfig::Get<VarnokBatchDataConfig>().values, 15);  // as the wave before has left it
+}
+
+// Nobody has a better grade than somebody who does more: all soldiers of a card together, with their stars.
+TEST(TablesOfTheGame, SoldiersAreGradedByWhatTheyDo) {
+    using Worth = float (*)(const SoldierConfig&, const std::vector<const SkillConfig*>& fights);
+    const struct {
+        std::string SoldierConfig::*Grade;
+        Worth Of;
+    } grades[] = {
+        {&SoldierConfig::atkrating,
+         [](const SoldierConfig& soldier, const auto& fights) {
+             float hits = 0;  // in a second
+             for (const SkillConfig* skill : fights) {
+                 const auto* shots = dynamic_cast<const ShotSkill*>(skill);
+                 const float amount = shots ? static_cast<float>(shots->amount) : 1;
+                 if (skill->cd > 0) hits += amount * skill->damageRate / skill->cd;
+             }
+             return hits * static_cast<float>(soldier.atk * soldier.num);
+         }},
+        {&SoldierConfig::varnokrating,
+         [](const SoldierConfig& soldier, const auto&) {
+             return static_cast<float>(soldier.hp * soldier.num) / static_cast<float>(100 - soldier.defentrate);
+         }},
+        {&SoldierConfig::mobilityrating,
+         [](const SoldierConfig& soldier, const auto& fights) {
+             const bool asHeWalks = std::ranges::any_of(fights, &SkillConfig::canMoveWhenAttack);
+             return static_cast<float>(soldier.sp) + (asHeWalks ? 0.5f : 0);
+         }},
+        {&SoldierConfig::auxiliaryrating,  // who draws or hinders enemies, and what he does for the hero
+         [](const SoldierConfig& soldier, const auto& fights) {
+             auto all = SkillConfig::Get(soldier.summonSkill);
+             for (const SkillConfig* skill : fights)
+                 for (const SkillConfig* level = skill; level;
+                      level = DataConfig::GetConfig<SkillConfig>(level->nextLevelID, false))
+                     all.push_back(level);
+             const bool hinders = std::ranges::any_of(
+                 all, [](const auto* skill) { return skill->canSlow || skill->canDisable || skill->isKnockBack; });
+             float help = static_cast<float>(hinders) + static_cast<float>(soldier.taunt > 1);
+             constexpr int32_t Stars = 5;
+             for (const SkillConfig* skill : SkillConfig::Get(
+                      DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(soldier.id, Stars)->AssistanceSkill)) {
+                 const std::string kind = skill->skillTypeName();
+                 const auto is = [&](const char* part) { return kind.find(part) != std::string::npos; };
+                 help += is("Heal") || is("Recover") ? 2 : 1;
+             }
+             return help;
+         }},
+    };
+    const auto& soldiers = DataConfig::Get<SoldierDataConfig>().values;
+    for (const auto& [grade, of] : grades)
+        for (const auto& one : soldiers)
+            for (const auto& other : soldiers) {
+                const auto worth = [of = of](const SoldierConfig& soldier) {
+                    return of(soldier, SkillConfig::Get(soldier.battleSkill));
+                };
+                const auto place = [grade = grade](const SoldierConfig& soldier) {
+                    return std::string_view("SABC").find(soldier.*grade);
+                };
+                EXPECT_TRUE(worth(*one) < worth(*other) || place(*one) <= place(*other))
+                    << one->title << ", " << other->title;
+            }
 }
 
 // What a kind of skill names has no table of fields above: the ends of their names tell.

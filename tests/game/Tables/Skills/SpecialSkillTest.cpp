@@ -8,6 +8,7 @@
 #include "game/Rules/Managers/SoldierManager.h"
 #include "game/Rules/Projectiles/FireBalls.h"
 #include "game/Rules/Projectiles/Shots.h"
+#include "game/Tables/Skills/SkillComponents.h"
 #include "game/World/Damage/StatusComponents.h"
 #include "game/World/Records/ItemComponents.h"
 #include "tests/game/Minds/MindFixture.h"
@@ -187,5 +188,45 @@ TEST_P(SpecialSkillTest, SendsAndChanges) {
 }
 INSTANTIATE_TEST_SUITE_P(, SpecialSkillTest, testing::ValuesIn(s_cases),
                          [](const auto& test) { return test.param.Name; });
+
+using ChainTest = MindTest;
+
+TEST_F(ChainTest, WhoFallsFreesOnlyHimself) {
+    Write("SkillDataConfig", R"([
+{"class": "DepravitySkill", "id": 1, "effectId": 2, "damageRate": 1, "range": 9}
+])");
+    const Entity hero = Hero();
+    std::vector<Entity> monsters;
+    for (const float y : {0.f, 3.f, -3.f}) {
+        auto order = Order(30001);
+        order.bornPos = {5, y, 0};
+        order.parameter.hpRate = y == 0 ? 2000 : 1000;  // the chains begin at the strongest
+        monsters.push_back(Monster(order));
+    }
+    Mind(hero);
+    World().Add(hero, AI::SkillAI::FallenAngelComponent{.owner = hero, .killThreeGear = 1});
+    Run(200);
+    SkillConfig::Get(1)->executeSkill(hero, -1);
+    AI::AIManager::RunOnceSkill(hero, 1);
+    const auto burn = [&] {
+        std::vector<int32_t> lives(monsters.size());
+        std::string text;
+        for (const bool isOver : {false, true}) {
+            if (isOver) Run(1500);
+            for (size_t i = 0; i < monsters.size(); ++i) {
+                if (!World().Exists(monsters[i])) continue;
+                const int32_t before = std::exchange(lives[i], Get<HealthComponent>(monsters[i]).current);
+                if (isOver && lives[i] < before) text += std::to_string(i);
+            }
+        }
+        return text;
+    };
+    EXPECT_EQ(burn(), "012");
+    World().Add<VK_Battle::HPZeroTag>(monsters[1]);
+    EXPECT_EQ(burn(), "02");
+    World().Add<DizzyingTag>(hero);
+    Run(100);
+    EXPECT_EQ(burn(), "");
+}
 
 }  // namespace

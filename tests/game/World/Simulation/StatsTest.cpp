@@ -52,6 +52,11 @@ TEST_F(StatsTest, AReceiverHasTheTotalOfTheStatsThatCountForIt) {
         {[&](auto& commands) { EntitiesExtension::SetStatsChanged(commands, blessing, hero); }, 0},
         {[&](auto& commands) { EntitiesExtension::SetStatsChanged(commands, sword, hero); }, 7.5f},
         {[&](auto& commands) { EntitiesExtension::SetStatsRemoved(commands, blessing); }, 5},
+        {[&](auto& commands) {
+             commands.template Add<RemoveTag>(World().Buffer<StatBufElement>(sword)[0].data);
+             EntitiesExtension::SetStatsChanged(commands, blessing, hero);
+         },
+         4.5f},
     };
     for (const auto& [change, total] : steps) {
         Engine::CommandBuffer commands;
