@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Core/Enum.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "server/Player.h"
 
@@ -15,22 +16,14 @@ namespace Server {
 //
 //     Count(player, Deed::Summoning, 10);
 //     Reach(player, Deed::ArenaRank, rank);
-enum class Deed : int32_t {
-    Victory = 1,
-    MonsterBeaten = 2,
-    Summoning = 3,
-    DaySignedIn = 4,
-    CityIncome = 5,
-    StoryLevel = 6,  // reached, as the next two
-    ResourceLevel = 7,
-    BossLevel = 8,
-    Paid = 9,         // yuan
-    RoyaleRank = 10,  // reached, as the next one
-    ArenaRank = 11,
-    GearForged = 12,
-    PaymentOf = 13,    // about a tier of money
-    VictoryWith = 14,  // about a soldier
-};
+ENGINE_ENUM(Deed, int32_t, Victory = 1, MonsterBeaten = 2, Summoning = 3, DaySignedIn = 4, CityIncome = 5,
+            StoryLevel = 6,  // reached, as the next two
+            ResourceLevel = 7, BossLevel = 8,
+            Paid = 9,         // yuan
+            RoyaleRank = 10,  // reached, as the next one
+            ArenaRank = 11, GearForged = 12,
+            PaymentOf = 13,    // about a tier of money
+            VictoryWith = 14)  // about a soldier
 
 void Count(Player& player, Deed deed, uint32_t times = 1, uint32_t about = 0);
 // What is reached once stays so, also for tasks that come later.

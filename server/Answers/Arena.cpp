@@ -489,12 +489,14 @@ const NewDay s_tickets([](Player& player, uint64_t) {
             earned[step.at(2)] += step.at(3);
     }
     SendEarned(player, earned);
+    // Those of the day go first: all others he keeps, as he has bought them.
+    const uint32_t spent = std::min(tickets.CostNum(), EachDay), has = player.ItemCount(ItemId::ArenaTicket);
     tickets.SetIsTakeEveryday(false);
     tickets.SetCostNum(0);
     tickets.SetBuyNum(0);
     tickets.TakeCostNumId().clear();
-    const uint32_t has = player.ItemCount(ItemId::ArenaTicket);
-    if (has < EachDay) player.ChangeItem(ItemId::ArenaTicket, EachDay - has);
+    if (const uint32_t due = std::max(spent, EachDay - std::min(has, EachDay)))
+        player.ChangeItem(ItemId::ArenaTicket, due);
 });
 
 // What his place brings, and victories are counted anew.

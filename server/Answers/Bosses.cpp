@@ -46,19 +46,32 @@ const BossChallengeConfig& Current(Challenge& challenge) {
     return *bosses.back();
 }
 
-// Each day brings new battles, and other help for the boss.
+uint32_t FreeBattles() {
+    return static_cast<uint32_t>(ParamConfig::GetInt(ParamId::BossBattles));
+}
+
+// Each day brings new battles, and other help for the boss. Those that he has bought and not fought stay.
 const NewDay s_battles([](Player& player, uint64_t) {
     auto& challenge = player.State<Challenge>();
+    const uint32_t all = FreeBattles() + challenge.BuyBattleNum();
+    challenge.SetBuyBattleNum(std::min(all - std::min(challenge.AlreadyBattleNum(), all), challenge.BuyBattleNum()));
     challenge.SetAlreadyBattleNum(0);
-    challenge.SetBuyBattleNum(0);
     challenge.SetBuffInfo(nullptr);
 });
 
+// A boss's life may have grown since: the player has done at least what he got rewards for.
+void MendRecord(Challenge& challenge, const BossChallengeConfig& boss) {
+    auto& record = RecordOf(challenge, boss.id);
+    const auto steps = boss.Steps();
+    if (const size_t taken = std::min<size_t>(record.PhaseRewardId(), steps.size()); taken && !boss.IsEndless())
+        record.SetHp(std::max(record.Hp(), steps[taken - 1].Damage));
+}
+
 void FindBoss(Challenge& challenge) {
     const BossChallengeConfig& boss = Current(challenge);
+    challenge.SetMaxHp(RecordOf(challenge, boss.id).Hp());
     if (challenge.BuffInfo() && challenge.BossConfigId() == static_cast<uint32_t>(boss.id)) return;
     challenge.SetBossConfigId(static_cast<uint32_t>(boss.id));
-    challenge.SetMaxHp(RecordOf(challenge, boss.id).Hp());
     const auto help = std::make_shared<Msg::BossBattleBuffInfo>();
     help->SetRefreshTime(Midnight());
     for (const auto* choice : {&boss.buff1id, &boss.buff2id, &boss.buff3id})
@@ -69,7 +82,7 @@ void FindBoss(Challenge& challenge) {
 
 void GetBossBattleInfo(Player& player, const Msg::C2SGetBossBattleInfo&, Challenge& reply) {
     auto& challenge = player.State<Challenge>();
-    for (const auto& boss : DataConfig::Get<BossChallengeDataConfig>().values) RecordOf(challenge, boss->id);
+    for (const auto& boss : DataConfig::Get<BossChallengeDataConfig>().values) MendRecord(challenge, *boss);
     FindBoss(challenge);
     reply.MergeFrom(challenge);
 }
@@ -77,8 +90,7 @@ void GetBossBattleInfo(Player& player, const Msg::C2SGetBossBattleInfo&, Challen
 void BossBattleStart(Player& player, const Msg::C2SBossBattleStart&, Msg::S2CBossBattleStart& reply) {
     auto& challenge = player.State<Challenge>();
     FindBoss(challenge);
-    const auto free = static_cast<uint32_t>(ParamConfig::GetInt(ParamId::BossBattles));
-    if (challenge.AlreadyBattleNum() >= free + challenge.BuyBattleNum()) throw Refusal{NotEnough};
+    if (challenge.AlreadyBattleNum() >= FreeBattles() + challenge.BuyBattleNum()) throw Refusal{NotEnough};
     challenge.SetAlreadyBattleNum(challenge.AlreadyBattleNum() + 1);
     reply.SetBossConfigId(challenge.BossConfigId());
     player.State<Msg::S2CBossBattleStart>().SetBossConfigId(challenge.BossConfigId());  // the battle under way

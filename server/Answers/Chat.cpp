@@ -1,8 +1,7 @@
 // What players say to each other.
 #include "server/Chat.h"
 
-#include "game/Tables/Config/SocialIds.h"
-#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Config/ChatLines.h"
 #include "game/Tables/Messages/AllChatInfo.h"
 #include "game/Tables/Messages/C2SSendChatMessage.h"
 #include "game/Tables/Messages/ChatInfo.h"
@@ -81,10 +80,9 @@ ChatRef Said(Player& player, Channel channel, std::string text) {
     return message;
 }
 
-void Keep(std::vector<ChatRef>& talk, ChatRef message) {
+void Keep(std::vector<ChatRef>& talk, ChatRef message, const IsOpen& isOpen) {
     talk.push_back(std::move(message));
-    const auto most = static_cast<size_t>(std::max(ParamConfig::GetInt(ParamId::ChatLines), 1));
-    if (talk.size() > most) talk.erase(talk.begin());
+    KeepNewest(talk, TimeStamp(), isOpen);
 }
 
 std::shared_ptr<Msg::AllChatInfo> RecentChat(Player& player) {

@@ -157,6 +157,13 @@ uint64_t EndSprint(Society& all) {
     if (sprint.EndTime() <= TimeStamp() && all.Common<Msg::SprintPlaces>().Paid() != sprint.EndTime()) {
         const auto kind = static_cast<RankRewardActivityConfig::EActivityRankType>(sprint.SprintType());
         for (const auto& [player, place] : SprintRanking(all)) {
+        // Tasks that are done count, whether their points are taken or not.
+        for (Player* player : all.Everybody()) {
+            Amounts earned;
+            Goods told;
+            CollectTasks(*player, TaskList::Sprint, earned);
+            Give(*player, earned, told);
+        }
             const auto* reward =
                 DataConfig::Get<RankRewardActivityDataConfig>().First([&, at = place](const auto& row) {
                     return row.type == kind && row.rankup <= at && at <= row.rankdown;

@@ -316,10 +316,18 @@ void Notify(Player& sender, Player& other, const ChatRef& message) {
 }
 
 void Say(Player& sender, Player& other, const ChatRef& message) {
+    // A friend's thanks, and his help for which the player can still thank.
+    const auto openFrom = [](const Player& friend_) {
+        return [id = friend_.RoleId()](const Msg::ChatInfo& one) {
+            const auto& help = one.BarrierHelp();
+            return help && !help->IsLogic() && help->TextConfigId() != ChatNotice::HelpAsked
+                   && one.TextInfo()->PlayerInfo()->RoleId() == id;
+        };
+    };
     if (const auto talk = Find(sender, other.RoleId()))
-        Keep(talk->ChatInfos(), std::make_shared<Msg::ChatInfo>(*message));
+        Keep(talk->ChatInfos(), std::make_shared<Msg::ChatInfo>(*message), openFrom(other));
     if (const auto talk = Find(other, sender.RoleId())) {
-        Keep(talk->ChatInfos(), message);
+        Keep(talk->ChatInfos(), message, openFrom(sender));
         talk->SetIsNewChat(true);
     }
     Msg::S2CSendChatMessage news;

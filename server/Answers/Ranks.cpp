@@ -6,6 +6,7 @@
 #include "game/Tables/Config/Maps/TrialConfig.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
+#include "game/Tables/Messages/BossBattleInfo.h"
 #include "game/Tables/Messages/C2SGetRank.h"
 #include "game/Tables/Messages/C2SGetResourceRank.h"
 #include "game/Tables/Messages/C2STakeResourceRankReward.h"
@@ -19,6 +20,7 @@
 #include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CApplySprintInfo.h"
 #include "game/Tables/Messages/S2CGetBarrierInfo.h"
+#include "game/Tables/Messages/S2CGetBossBattleInfo.h"
 #include "game/Tables/Messages/S2CGetResourceBarrierInfo.h"
 #include "server/Answer.h"
 #include "server/Gear.h"
@@ -43,6 +45,15 @@ const BossChallengeConfig* BossOf(uint32_t monster) {
         [monster](const auto& row) { return row.bossid == static_cast<int32_t>(monster); });
 }
 
+// He can't be fought any more then, so it counts for the week in which he was. His life may have grown since.
+bool HasBeaten(Player& player, const BossChallengeConfig& boss) {
+    return !boss.IsEndless()
+           && std::ranges::any_of(player.State<Msg::S2CGetBossBattleInfo>().BossInfos(), [&](const auto& record) {
+                  return record->BossConfigId() == static_cast<uint32_t>(boss.id)
+                         && record->PhaseRewardId() >= boss.Steps().size();
+              });
+}
+
 // The best of this week. Invented players have challenged the bosses whom their city could stand up to.
 Score DamageOf(Player& player, uint32_t monster) {
     const BossChallengeConfig* boss = BossOf(monster);
@@ -57,7 +68,7 @@ Score DamageOf(Player& player, uint32_t monster) {
                            id};
     }
     for (const auto& best : player.State<Msg::KeptBossWeek>().Bosses())
-        if (best->Boss() == id) return {best->Damage(), id};
+        if (best->Boss() == id) return {std::max(best->Damage(), HasBeaten(player, *boss) ? boss->hp : 0), id};
     return {};
 }
 

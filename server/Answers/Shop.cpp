@@ -23,6 +23,7 @@
 #include "server/Payments.h"
 #include "server/Periods.h"
 #include "server/Portraits.h"
+#include "server/Tasks.h"
 
 namespace Server {
 namespace {
@@ -78,6 +79,18 @@ void TakeRechargeCardReward(Player& player, const Msg::C2STakeRechargeCardReward
     reply.SetInfo(card);
     Give(player, row.lastItem, reply.Items());
 }
+
+// What they had for him on his last day in the game. Days without him bring nothing.
+const NewDay s_cards([](Player& player, uint64_t last) {
+    Amounts earned;
+    for (const auto& row : DataConfig::Get<RechargeCardDataConfig>().values) {
+        const auto card = CardOf(player, *row);
+        if (!card || card->EndTime() <= last || !HasGoneOn(DayOf(card->TakeTime()), DayOf(last))) continue;
+        card->SetTakeTime(last);
+        AddGoods(earned, row->lastItem);
+    }
+    SendEarned(player, earned);
+});
 
 // Limits by day, week and month begin anew. The adverts of a good count by themselves.
 const NewDay s_limits([](Player& player, uint64_t last) {

@@ -409,14 +409,18 @@ void TeamTakePointReward(Player& player, const Msg::C2STeamTakePointReward& requ
     reply.SetConfigId(request.ConfigId());
 }
 
+bool IsLuckFor(const Player& player, const Msg::ChatInfo& message) {
+    const auto& notice = message.TeamSmallInfo();
+    return notice && notice->TextConfigId() == ChatNotice::Summoned
+           && message.TextInfo()->PlayerInfo()->RoleId() != player.RoleId();
+}
+
 // When a member has been lucky, the others share in it.
 void TeamTakeChatReward(Player& player, const Msg::C2STeamTakeChatReward& request, Msg::S2CTeamTakeChatReward& reply) {
     auto& taken = Standing(player).TakeChatOnlyIds();
     if (std::ranges::count(taken, request.OnlyId())) throw Refusal{TakenAlready};
     const auto isMeant = [&](const ChatRef& message) {
-        const auto& notice = message->TeamSmallInfo();
-        return notice && notice->OnlyId() == request.OnlyId() && notice->TextConfigId() == ChatNotice::Summoned
-               && message->TextInfo()->PlayerInfo()->RoleId() != player.RoleId();
+        return IsLuckFor(player, *message) && message->TeamSmallInfo()->OnlyId() == request.OnlyId();
     };
     if (std::ranges::none_of(OwnTeam(player).Chat(), isMeant)) throw Refusal{InvalidRequest};
     taken.push_back(request.OnlyId());
@@ -447,7 +451,13 @@ Msg::KeptTeam* TeamOf(Player& player) {
 
 void SayInTeam(Player& player, const ChatRef& message) {
     Msg::KeptTeam& team = OwnTeam(player);
-    Keep(team.Chat(), message);
+    Keep(team.Chat(), message, [&](const Msg::ChatInfo& one) {
+        return std::ranges::any_of(team.Info()->Roles(), [&](const auto& member) {
+            Player& other = player.Others().Find(member->RoleId());
+            return !other.IsInvented() && IsLuckFor(other, one)
+                   && !std::ranges::count(Standing(other).TakeChatOnlyIds(), one.TeamSmallInfo()->OnlyId());
+        });
+    });
     Msg::S2CSendChatMessage news;
     news.SetInfo(message);
     TellMembers(player, *team.Info(), news);

@@ -12,11 +12,19 @@ int32_t BossBattleState::Attempts() {
     return ParamConfig::GetInt(ParamId::BossBattles) + mBuyBattleNum - used;
 }
 
+static Msg::BossBattleInfo Find(int32_t boss) {
+    if (BossBattleState::mBossBattleInfo)
+        for (const auto& one : BossBattleState::mBossBattleInfo->BossInfos())
+            if (one->BossConfigId() == static_cast<uint32_t>(boss)) return *one;
+    return {};
+}
+
 uint64_t BossBattleState::Record(int32_t boss) {
-    if (mBossBattleInfo)
-        for (const auto& one : mBossBattleInfo->BossInfos())
-            if (one->BossConfigId() == static_cast<uint32_t>(boss)) return one->Hp();
-    return 0;
+    return Find(boss).Hp();
+}
+
+uint32_t BossBattleState::Rewards(int32_t boss) {
+    return Find(boss).PhaseRewardId();
 }
 
 }  // namespace VK_UI

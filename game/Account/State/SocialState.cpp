@@ -11,8 +11,7 @@
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/OwnReply.h"
 #include "game/Basics/Net/Push.h"
-#include "game/Tables/Config/SocialIds.h"
-#include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Config/ChatLines.h"
 #include "game/Tables/Messages/BarrierHelp.h"
 #include "game/Tables/Messages/S2CApplyJoinTeam.h"
 #include "game/Tables/Messages/S2CBorrowSoldier.h"
@@ -266,6 +265,15 @@ void ChatUIFormState::AddPartner(const Msg::CommonPlayerInfo& player) {
         known->mName = partner.mName;
 }
 
+bool ChatUIFormState::IsOpen(const Msg::ChatInfo& message) {
+    const auto& sender = message.TextInfo() ? message.TextInfo()->PlayerInfo() : nullptr;
+    if (sender && sender->RoleId() == OwnRole()) return false;
+    if (const auto& notice = message.TeamSmallInfo(); notice && notice->TextConfigId() == ChatNotice::Summoned)
+        return std::ranges::count(TeamDesUIFormState::Standing()->TakeChatOnlyIds(), notice->OnlyId()) == 0;
+    const auto& help = message.BarrierHelp();
+    return help && help->TextConfigId() != ChatNotice::HelpAsked && !help->IsLogic();
+}
+
 void ChatUIFormState::AddData(const Msg::S2CSendChatMessage& message) {
     using enum ChatType;
     const auto& info = message.Info();
@@ -293,7 +301,7 @@ void ChatUIFormState::AddData(const Msg::S2CSendChatMessage& message) {
                && known->Expression() == said->Expression();
     };
     if (!isOwn || std::ranges::none_of(all, isSame)) all.push_back(info);
-    if (all.size() > static_cast<size_t>(std::max(ParamConfig::GetInt(ParamId::ChatLines), 1))) all.erase(all.begin());
+    KeepNewest(all, static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false)), &IsOpen);
 
     TriggerBus::PostTrigger(NewMessage, Said(where, info));
 }

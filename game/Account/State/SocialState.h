@@ -96,6 +96,8 @@ struct ChatUIFormState {
     // Whoever said it: the player, or others.
     static void AddData(const Msg::S2CSendChatMessage& message);
     static void AddPartner(const Msg::CommonPlayerInfo& player);
+    // It has a present that the player hasn't taken, or brings help for which he hasn't thanked.
+    static bool IsOpen(const Msg::ChatInfo& message);
     static std::shared_ptr<Msg::CommonPlayerInfo> OwnCard();
     static bool IsInTeam();
     // Sent after the player last looked at that channel.

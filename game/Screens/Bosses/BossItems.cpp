@@ -84,7 +84,8 @@ int32_t BossRewardData::Percent() const {
 
 std::vector<BossRewardData> StepsOf(const BossChallengeConfig& boss, uint64_t damage) {
     std::vector<BossRewardData> steps;
-    for (const auto& step : boss.Steps()) steps.push_back({&boss, step, damage});
+    const uint32_t taken = BossBattleState::Rewards(boss.id);
+    for (const auto& step : boss.Steps()) steps.push_back({&boss, step, damage, steps.size() < taken});
     return steps;
 }
 

@@ -68,9 +68,10 @@ private:
 struct BossRewardData {
     const BossChallengeConfig* Boss = nullptr;
     BossChallengeConfig::Step Step;
-    uint64_t Damage = 0;  // that the player has done
+    uint64_t Damage = 0;   // that the player has done
+    bool IsTaken = false;  // maybe when it asked for less
 
-    bool IsReached() const { return Damage >= Step.Damage; }
+    bool IsReached() const { return IsTaken || Damage >= Step.Damage; }
     int32_t Percent() const;
 };
 std::vector<BossRewardData> StepsOf(const BossChallengeConfig& boss, uint64_t damage);

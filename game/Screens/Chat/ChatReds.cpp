@@ -28,12 +28,10 @@ const HubDot s_chat("m_ChatOpen", [] { return std::ranges::any_of(Chat::Conversa
 }  // namespace
 
 bool HasReward(const Msg::ChatInfo& message) {
-    if (IsOwn(message)) return false;
-    if (const auto& notice = message.TeamSmallInfo(); notice && notice->TextConfigId() == ChatNotice::Summoned)
-        return std::ranges::count(TeamDesUIFormState::Standing()->TakeChatOnlyIds(), notice->OnlyId()) == 0;
     const auto& help = message.BarrierHelp();
-    return help && help->TextConfigId() == ChatNotice::HelpThanks && !help->IsLogic()
-           && VKTools::GetItemNum(ItemId::MonthlyPoints) > 0;
+    return Chat::IsOpen(message)
+           && (!help
+               || (help->TextConfigId() == ChatNotice::HelpThanks && VKTools::GetItemNum(ItemId::MonthlyPoints) > 0));
 }
 
 bool IsWaiting(const Chat::ChatListData& conversation) {

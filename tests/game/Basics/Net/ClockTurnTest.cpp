@@ -7,6 +7,7 @@
 #include "game/Tables/Messages/C2SApplyAreaInfo.h"
 #include "game/Tables/Messages/C2SApplyTrialCampInfo.h"
 #include "game/Tables/Messages/C2SAreaTakeOnHookReward.h"
+#include "game/Tables/Messages/C2SBossBattleBuyNum.h"
 #include "game/Tables/Messages/C2SBossBattleStart.h"
 #include "game/Tables/Messages/C2SBuildOneKeyTake.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
@@ -82,6 +83,7 @@ public:
         }
         if (step == "signs in") return Ask(Msg::C2SEightSignTake()) != nullptr;
         if (step == "fights a boss") return Ask(Msg::C2SBossBattleStart()) != nullptr;
+        if (step == "buys a battle") return Ask(Msg::C2SBossBattleBuyNum()) != nullptr;
         if (step == "empties the city") return Ask(Msg::C2SBuildOneKeyTake()) != nullptr;
         if (step == "sees the arena") return Ask(Msg::C2SApplyAreaInfo()) != nullptr;
         if (step == "takes its hours") return Ask(Msg::C2SAreaTakeOnHookReward()) != nullptr;
@@ -261,7 +263,7 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
         {"2026-12-20 12:00, item 24 80, takes step 133, 2027-01-01 00:10, !takes step 134", " 30x2, 5: 3x504"},
         // So does what the pass and events have brought.
         {"2026-12-20 12:00, item 20 1000, 2027-01-02 12:00", ", 5: 400x1 30x5"},
-        {"2026-11-11 12:00, summons ten, 2026-12-11 12:00", ", 5: 2x209 500x1 15x2, 5: 1200x1 20x2 1x533"},
+        {"2026-11-11 12:00, summons ten, 2026-12-11 12:00", ", 10: 60x2, 5: 2x209 500x1 15x2, 5: 1200x1 20x2 1x533"},
         // Each week has its letter, though he was away.
         {"2026-11-04 12:00, is the best, 2026-11-17 12:00",
          ", 4: 300x28 150x2 12x17, 14: 30x28 15x2, 4: 300x28 150x2 12x17, 14: 30x28 15x2"},
@@ -279,6 +281,11 @@ TEST(ClockTurnTest, NothingIsLostAndNothingComesTwice) {
         {"2026-11-15 23:59, sees the island, 2026-11-16 00:01, lands there, sees the island, has a run", ""},
         // A portrait that he has isn't sold again with the next month.
         {"2026-11-11 12:00, item 1 9000, buys 403, !buys 403, 2026-12-11 12:00, !buys 403, buys 404", ""},
+        // Battles that he has bought wait until he fights them.
+        {"2026-11-11 12:00, item 2 900, buys a battle, buys a battle, fights a boss, fights a boss, fights a boss, "
+         "fights a boss, 2026-11-12 12:00, fights a boss, fights a boss, fights a boss, fights a boss, !fights a boss, "
+         "2026-11-13 12:00, fights a boss, fights a boss, fights a boss, !fights a boss",
+         ""},
         // Limits begin anew before he sees them.
         {"2026-11-11 12:00, takes the free pack, !is offered the free pack, 2026-11-12 12:00, is offered the free "
          "pack, "

@@ -4,9 +4,11 @@
 #include "game/Tables/Config/ArenaIds.h"
 #include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Messages/ArenaFight.h"
 #include "game/Tables/Messages/BarrierDropItem.h"
+#include "game/Tables/Messages/BossBattleInfo.h"
 #include "game/Tables/Messages/C2SApplyHelp.h"
 #include "game/Tables/Messages/C2SApplyJoinTeam.h"
 #include "game/Tables/Messages/C2SAreaBattleEnd.h"
@@ -20,18 +22,22 @@
 #include "game/Tables/Messages/C2SFriendApplyAdd.h"
 #include "game/Tables/Messages/C2SFriendSendVit.h"
 #include "game/Tables/Messages/C2SFriendTakeVit.h"
+#include "game/Tables/Messages/C2SGetBossBattleInfo.h"
 #include "game/Tables/Messages/C2SHelpThank.h"
 #include "game/Tables/Messages/C2SInitShop.h"
 #include "game/Tables/Messages/C2SRechargeSignSign.h"
 #include "game/Tables/Messages/C2SResourceBarrierEnd.h"
 #include "game/Tables/Messages/C2SResourceBarrierStart.h"
 #include "game/Tables/Messages/C2SSellEquip.h"
+#include "game/Tables/Messages/C2SSendChatMessage.h"
 #include "game/Tables/Messages/C2STakeHelpThankReward.h"
+#include "game/Tables/Messages/C2STakeRechargeCardReward.h"
 #include "game/Tables/Messages/C2STakeRechargeSignNumReward.h"
 #include "game/Tables/Messages/C2STakeSoldierTaskReward.h"
 #include "game/Tables/Messages/C2STeamLogic.h"
 #include "game/Tables/Messages/C2STeamTakeChatReward.h"
 #include "game/Tables/Messages/ChatInfo.h"
+#include "game/Tables/Messages/ChatTextInfo.h"
 #include "game/Tables/Messages/Equipment.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/KeptFriends.h"
@@ -61,9 +67,11 @@
 #include "game/Tables/Messages/S2CTakeRechargeSignNumReward.h"
 #include "game/Tables/Messages/ShopOtherInfo.h"
 #include "server/Answer.h"
+#include "server/Chat.h"
 #include "server/Clock.h"
 #include "server/Gear.h"
 #include "server/Payments.h"
+#include "server/Ranks.h"
 #include "server/Society.h"
 #include "server/Tasks.h"
 #include "server/Teams.h"
@@ -115,6 +123,16 @@ protected:
         agree.RoleIds() = {m_accounts.Find(other)->Id};
         agree.SetLogicType(1);
         Ask(agree);
+    }
+    // More than a conversation holds.
+    void Talk(const std::string& name, Server::Channel channel, uint64_t friendId = 0) {
+        Msg::C2SSendChatMessage line;
+        line.SetInfo(std::make_shared<Msg::ChatInfo>());
+        line.Info()->SetChatType(static_cast<uint32_t>(channel));
+        line.Info()->SetTextInfo(std::make_shared<Msg::ChatTextInfo>());
+        line.Info()->TextInfo()->SetText("and then");
+        line.SetFriendRoleId(friendId);
+        for (int i = 0; i < 40; ++i) Ask(line, name);
     }
     void ComeBackAfter(uint64_t days) {
         Server::ClockAhead += static_cast<int64_t>(days * Server::ADay);
@@ -211,6 +229,22 @@ TEST_F(RewardsTest, PlacesAtABossAreThoseOfTheWeek) {
         const auto lasting = std::ranges::find(records, Endless, [](const auto& one) { return one->BossConfigId(); });
         EXPECT_EQ((**lasting).Hp(), 1'000'000'000u);
     });
+    // Who beat one that had less life then is still among the best, and sees that he has beaten him.
+    const auto& grown = RowOf<BossChallengeConfig>(2);
+    const auto place = [&] {
+        uint32_t found = 0;
+        With([&](Player& player) { found = Server::PlaceAtBoss(player, grown); });
+        return found;
+    };
+    const auto record = [&] { return Ask(Msg::C2SGetBossBattleInfo())->BossInfos().at(1); };
+    hit(2, grown.hp * 2 / 5);
+    EXPECT_GT(place(), 10u);
+    With([&](Player& player) {
+        for (const auto& one : player.State<Msg::S2CGetBossBattleInfo>().BossInfos())
+            if (one->BossConfigId() == 2) one->SetPhaseRewardId(3);
+    });
+    EXPECT_LT(place(), 10u);
+    EXPECT_EQ(record()->Hp(), grown.hp);
 }
 
 TEST_F(RewardsTest, MilestonesOfTheResourceLevelsComeOnceAlsoForOldVictories) {
@@ -332,7 +366,7 @@ TEST_F(RewardsTest, WhatIsEarnedStays) {
         found.SetIsCreate(true);
         *team = Ask(found, captain)->TeamInfo()->ShowInfo()->OnlyId();
     }
-    const auto shareIn = [&](uint64_t team) {  // what its captain has summoned
+    const auto visit = [&](uint64_t team, const std::function<void()>& action) {
         With([&](Player& player) {
             if (Server::TeamOf(player)) return;
             player.State<Msg::S2CLoginInfo>().RoleTeamInfo()->SetCanJoinTime(0);
@@ -340,24 +374,23 @@ TEST_F(RewardsTest, WhatIsEarnedStays) {
         Msg::C2SApplyJoinTeam join;
         join.SetOnlyId(team);
         Ask(join);
-        Msg::C2STeamTakeChatReward reward;
-        With([&](Player& player) {
-            for (const auto& message : Server::TeamOf(player)->Chat())
-                if (message->TeamSmallInfo()->TextConfigId() == 251)
-                    reward.SetOnlyId(message->TeamSmallInfo()->OnlyId());
-        });
-        try {
-            Ask(reward);
-        } catch (const Server::Refusal& refusal) {
-            EXPECT_EQ(refusal.ErrorId, Server::TakenAlready);
-        }
+        action();
         Msg::C2STeamLogic quit;
         quit.SetLogicType(4);
         Ask(quit);
     };
-    for (const char* captain : {"berta", "carla"})
-        With([](Player& player) { Server::TellTeam(player, 251, {"1", "20001"}); }, captain);
-
+    const auto share = [&] {  // in what the captain has summoned
+        Msg::C2STeamTakeChatReward reward;
+        With([&](Player& player) {
+            for (const auto& message : Server::TeamOf(player)->Chat())
+                if (message->TeamSmallInfo() && message->TeamSmallInfo()->TextConfigId() == 251)
+                    reward.SetOnlyId(message->TeamSmallInfo()->OnlyId());
+        });
+        try {
+            Ask(reward);
+        } catch (const Server::Refusal&) {  // he has taken it, and the line may have gone since
+        }
+    };
     const auto arena = [this](const std::function<void(Msg::S2CApplyAreaInfo&, Msg::S2CApplyCouponInfo&)>& change) {
         With([&](Player& player) {
             change(player.State<Msg::S2CApplyAreaInfo>(), player.State<Msg::S2CApplyCouponInfo>());
@@ -443,9 +476,36 @@ TEST_F(RewardsTest, WhatIsEarnedStays) {
              Ask(victory, "berta");
          },
          ItemId::Honour, 30},
-        {"a share in the luck of two teams, each once", [] {},
+        {"tickets that were bought",
          [&] {
-             for (const uint64_t team : {millers, bakers, millers, bakers}) shareIn(team);
+             With([](Player& player) { player.ChangeItem(ItemId::ArenaTicket, 3); });
+             arena([](auto&, auto& tickets) { tickets.SetCostNum(5); });
+             With([](Player& player) { player.ChangeItem(ItemId::ArenaTicket, -5); });
+         },
+         [&] { ComeBackAfter(1); }, ItemId::ArenaTicket, 5},
+        {"what a card had for the last day, and has today",
+         [&] {
+             With([](Player& player) {
+                 Msg::S2CRechargeAfter told;
+                 Server::Deliver(player, *RechargeAllConfig::Find(RechargeAllConfig::coinType::eRechargeCard, 1), told);
+             });
+         },
+         [&] {
+             ComeBackAfter(3);
+             Msg::C2STakeRechargeCardReward today;
+             today.SetConfigId(1);
+             Ask(today);
+             ComeBackAfter(1);
+         },
+         ItemId::BattleTicket, 2 * 5},
+        {"a share in the luck of two teams, each once, however much they talk",
+         [&] {
+             for (const char* captain : {"berta", "carla"})
+                 With([](Player& player) { Server::TellTeam(player, 251, {"1", "20001"}); }, captain);
+             for (const uint64_t team : {millers, bakers}) visit(team, [&] { Talk("anna", Server::Channel::Team); });
+         },
+         [&] {
+             for (const uint64_t team : {millers, bakers, millers, bakers}) visit(team, share);
          },
          ItemId::Copper, 400},
     };
@@ -500,6 +560,7 @@ TEST_F(RewardsTest, NobodyHelpsForHisOwnCallOrIsPaidForHisOwnThanks) {
     Ask(thank);
     Msg::C2STakeHelpThankReward reward;
     reward.SetChatOnlyId(last());
+    Talk("anna", Server::Channel::Friend, berta);
     reward.SetTargetRoleId(berta);
     EXPECT_THROW(Ask(reward), Server::Refusal);
     reward.SetTargetRoleId(anna);

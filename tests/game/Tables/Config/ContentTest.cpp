@@ -31,6 +31,7 @@
 #include "game/Tables/Skills/Definitions/ShotSkills.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Effects/EffectPoolManager.h"
+#include "server/Tasks.h"
 #include "tests/LogLines.h"
 
 using Engine::Type;
@@ -437,6 +438,31 @@ TEST(TablesOfTheGame, PushesLeaveEnemiesInReach) {
 TEST(TablesOfTheGame, OnePercentMoreExperienceIsMore) {
     for (const auto& item : DataConfig::Get<ItemInGameDataConfig>().values)
         EXPECT_TRUE(!item->IsExpStone() || item->expNum >= 100) << item->id;
+}
+
+// Or its tasks would count nothing, and nobody would say so.
+TEST(TablesOfTheGame, TheServerCountsEachKindOfTask) {
+    constexpr int32_t ofASoldier = 2001;  // stands in his record
+    for (const auto& kind : DataConfig::Get<TaskDataConfig>().values)
+        EXPECT_TRUE(kind->id == ofASoldier || !EnumNamesOf(Server::Deed()).Name(kind->id).empty())
+            << "server/Tasks.h has no deed for task " << kind->id;
+}
+
+// Or the best to wear by its score would be worse than what lies in the bag.
+TEST(TablesOfTheGame, PiecesScoreWhatTheyGive) {
+    const auto worth = [](int32_t values, int32_t level) {
+        double sum = 0;
+        for (const auto& [attribute, value] : DataConfig::GetConfig<EquipmentEntryConfig>(values)->BaseAt(level))
+            sum += value * DataConfig::GetConfig<AttributeConfig>(attribute)->pt;
+        return sum;
+    };
+    for (const auto& piece : DataConfig::Get<EquipmentDataConfig>().values)
+        for (const int32_t level : {1, 10, 20})
+            EXPECT_NEAR(piece->FirstKey(piece->pt) + piece->FirstValue(piece->pt) * (level - 1),
+                        worth(piece->param, level), 0.1)
+                << piece->id << ", level " << level;
+    for (const auto& relic : DataConfig::Get<RelicEquipmentDataConfig>().values)
+        EXPECT_NEAR(relic->pt, worth(relic->param, 1), 0.1) << relic->id;
 }
 
 // An empty place has the floor of the wave, and a worn relic only what it has itself, or more.
