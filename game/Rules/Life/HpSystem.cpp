@@ -118,6 +118,7 @@ void Reduce(World& world, Entity unit) {
         return world.Add<HPZeroTag>(unit);
     }
     const Engine::Vector3 position = world.Get<LocalTransform>(unit).Position;
+    const bool isOwn = unit == Varnok::PlayerSelfDatabase::entity;
     for (int i = 0; i < world.Buffer<HPReductionBuffer>(unit).Size(); ++i) {
         const HPReductionBuffer hit = world.Buffer<HPReductionBuffer>(unit)[i];
         if (!hurt.IsDead()) TakeLife(hurt, hit);
@@ -125,7 +126,7 @@ void Reduce(World& world, Entity unit) {
         if (hit.damageType == DamageType::Strike) TriggerBus::PostTrigger(StrikeDamage, hit.attacker);
         TriggerBus::PostTrigger(OnHurt, unit);
         if (!ShowsNumber(hurt, hit)) continue;
-        if (hit.value >= 1) LifeParts::ShowWord(position, hit.damageType, hit.value);
+        if (hit.value >= 1) LifeParts::ShowWord(position, hit.damageType, hit.value, isOwn);
         if (hurt.IsDead()) break;
     }
     if (hurt.IsHit) {
@@ -147,7 +148,7 @@ void Heal(World& world, Entity unit) {
         const auto amount = Engine::Truncate<int32_t>((health.heal * 0.01f + 1) * static_cast<float>(heal.value));
         const auto healed = static_cast<int32_t>(std::min(int64_t(health.current) + amount, int64_t(limit)));
         if (!heal.ignore && heal.value >= 1 && health.current != limit && amount >= 1)
-            LifeParts::ShowWord(position, DamageType::Heal, amount);
+            LifeParts::ShowWord(position, DamageType::Heal, amount, false);
         if (healed > health.current && !heal.healer.IsNull() && world.Has<Varnok::FriendTag>(unit))
             Manager::AddBufferElement(heal.healer, StatisticalBuffer{.heal = healed - health.current});
         if (health.current < limit) TriggerBus::PostTrigger(OnHealingToDamage, {unit, static_cast<float>(amount)});

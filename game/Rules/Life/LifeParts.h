@@ -15,7 +15,7 @@ struct LifeParts {
     using Hook = Varnok::Hook<A...>;
 
     // A number that flies up.
-    static inline Answer<void(Engine::Vector3 position, DamageType type, int32_t value)> ShowWord{
+    static inline Answer<void(Engine::Vector3 position, DamageType type, int32_t value, bool isOwnLoss)> ShowWord{
         &WordMoveSystem::CreateWord};
 
     // --- Minds

@@ -26,6 +26,7 @@ using Varnok::AFPropertyColorComponent, Varnok::AFPropertyRowComponent;
 
 constexpr float useTime = 0.7f, alphaUseTime = 0.4f;  // it fades at the end
 constexpr float Depth = -60;                          // in front of everything
+constexpr Engine::Vector4 Loss(1, 0.3f, 0.25f, 1);    // of the player's hero
 
 // Numbers that wait, by their kind; those of battles that are over test dead.
 std::vector<Entity>& FreeRoots(DamageType type) {
@@ -59,14 +60,14 @@ const Engine::Query& Moving() {
 
 }  // namespace
 
-void WordMoveSystem::CreateWord(Vector3 position, DamageType type, int32_t number) {
+void WordMoveSystem::CreateWord(Vector3 position, DamageType type, int32_t number, bool isOwnLoss) {
     if (VK_Base::InGamingData::CloseDamageWord) return;
     AITIME::AITimer::WaitSecond(0, [=] {
-        if (Varnok::EntityWorldManager::Exists()) DoCreateWord(position, type, number);
+        if (Varnok::EntityWorldManager::Exists()) DoCreateWord(position, type, number, isOwnLoss);
     });
 }
 
-Entity WordMoveSystem::DoCreateWord(Vector3 position, DamageType type, int32_t number) {
+Entity WordMoveSystem::DoCreateWord(Vector3 position, DamageType type, int32_t number, bool isOwnLoss) {
     const EffectConfig* row = EffectConfig::Get(RowIdOf(type));
     if (!row) {
         LOG::logError("不存在伤害字 EffectConfig : " + std::to_string(RowIdOf(type)));
@@ -82,7 +83,9 @@ Entity WordMoveSystem::DoCreateWord(Vector3 position, DamageType type, int32_t n
         mStartScale = scale(ParamId::DamageNumberScale);
         mEndScale = scale(ParamId::LastDamageNumberScale);
     }
-    const LocalTransform place{start, mStartScale, {}};
+    // In the arena a hundred soldiers stand in one picture.
+    const float size = VK_Base::InGamingData::InArenaGame() && !isOwnLoss ? 0.7f : 1;
+    const LocalTransform place{start, mStartScale * size, {}};
     Entity root = TakeFreeRoot(world, type);
     if (root.IsNull()) {
         root = world.Create();
@@ -92,7 +95,7 @@ Entity WordMoveSystem::DoCreateWord(Vector3 position, DamageType type, int32_t n
     }
     world.Add(root, place);
     const float aside = Engine::SharedSphereRandom().Float(-2.5f, 2.5f);
-    world.Add(root, WordMoveComponent{0, start, start + Vector3(aside, 1.5f, 0)});
+    world.Add(root, WordMoveComponent{0, start, start + Vector3(aside, 1.5f, 0), size});
 
     char text[16];
     const char* end = std::to_chars(text, std::end(text), number).ptr;
@@ -107,7 +110,7 @@ Entity WordMoveSystem::DoCreateWord(Vector3 position, DamageType type, int32_t n
             world.Add(digit, Engine::Parent{root});
         }
         world.Add(digit, AFPropertyRowComponent{text[i] == '0' ? 10 : static_cast<float>(text[i] - '0')});
-        world.Add(digit, AFPropertyColorComponent{{1, 1, 1, 1}});
+        world.Add(digit, AFPropertyColorComponent{isOwnLoss ? Loss : Engine::Vector4(1)});
         world.Add(digit, LocalTransform{{static_cast<float>(i) * row->colliderCenterPointX, 0, 0}, 1, {}});
     }
     return root;
@@ -152,7 +155,7 @@ void WordMoveSystem::Update(World& world) {
                     colour->Value.w = 1 - fading / alphaUseTime;
             }
         const float share = word.passTime / useTime;
-        place.Scale = Engine::Lerp(mStartScale, mEndScale, share);
+        place.Scale = Engine::Lerp(mStartScale, mEndScale, share) * word.size;
         place.Position = Engine::Lerp(word.startPos, word.endPos, share);
     });
 }

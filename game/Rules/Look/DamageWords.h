@@ -12,6 +12,7 @@ namespace VK_Battle {
 struct WordMoveComponent {
     float passTime = 0;  // seconds since it appeared
     Engine::Vector3 startPos, endPos;
+    float size = 1;  // beside that of all others
 };
 struct WordDataComponent {
     DamageType type = DamageType::Strike;
@@ -21,10 +22,12 @@ struct HideWordTag {};   // a digit more than the number has
 
 class WordMoveSystem final : public Engine::System {
 public:
-    // It appears in the next frame, unless the player doesn't want to see numbers. Main thread only.
-    static void CreateWord(Engine::Vector3 position, DamageType type, int32_t number);
+    // It appears in the next frame, unless the player doesn't want to see numbers. What his own hero loses is red.
+    // Main thread only.
+    static void CreateWord(Engine::Vector3 position, DamageType type, int32_t number, bool isOwnLoss);
     // At once. Null when its digits have no row in the table.
-    static Engine::Entity DoCreateWord(Engine::Vector3 position, DamageType type, int32_t number);
+    static Engine::Entity DoCreateWord(Engine::Vector3 position, DamageType type, int32_t number,
+                                       bool isOwnLoss = false);
     static Engine::Entity CreateWordEntity(const EffectConfig& row, Engine::Vector3 position);
 
 private:

@@ -112,7 +112,7 @@ void ArenaBattleUIform::LookAt(Vector2 place, float size) {
     const auto camera = Varnok::CameraManager::MainCamera();
     if (!camera) return;
     camera->Object().SetPosition(Vector3(place, -100));
-    camera->Size = size;
+    camera->Size = Armies::SizeFor(*camera, size);
     // From there the player moves it.
     if (const auto* controller = Engine::Classes::Find("Varnok::ArenaCameraController"); controller && !mGameCount)
         camera->Object().AddComponent(*controller);
@@ -132,10 +132,11 @@ void ArenaBattleUIform::Begin() {
     if (const auto camera = Varnok::CameraManager::MainCamera()) {
         // Nearer to where they meet, and as much higher as the bar above them hides.
         const float from = camera->Size, to = m_field->battleCameraSize;
-        Engine::Tweens::Start(camera, 0.0f, 1.0f, 1, Clock::Game, [=](float way) {
+        const auto move = [=](float way) {
             camera->Size = Engine::Lerp(from, to, way);
             camera->Object().SetPosition(Vector3(middle + Vector2(0, 0.14f * to * way), -100));
-        });
+        };
+        Engine::Tweens::Start(camera, 0.0f, 1.0f, 3, Clock::Game, move, {.Ease = Engine::Ease::Linear});
     }
     m_bout = Bout::Runs;
     InGamingData::msBattleState = EBattleState::eStarted;

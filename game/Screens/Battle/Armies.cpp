@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/App/WorldView.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Ecs/Transforms.h"
 #include "game/Account/Data/AccountInfo.h"
@@ -108,6 +109,11 @@ void Armies::Apply(const Msg::AttributeInfo& told, float share, VK_Battle::Attri
         }
     }
     health.current = health.limit();
+}
+
+float Armies::SizeFor(const Engine::CameraView& camera, float size) {
+    constexpr float Wide = 16.0f / 9;
+    return size * std::max(Wide / camera.Current().Aspect(), 1.0f);
 }
 
 // --- They fight

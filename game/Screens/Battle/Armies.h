@@ -6,6 +6,9 @@
 
 class SkillConfig;
 class SoldierConfig;
+namespace Engine {
+class CameraView;
+}
 namespace Msg {
 class AttributeInfo;
 }
@@ -24,6 +27,8 @@ public:
     void Remove(Entity dead);
     bool HasOwn() const { return !mySoldiers.empty(); }
     bool HasEnemies() const { return !enemySoldiers.empty(); }
+    // Of the camera: a picture that is less wide than others shows as much of both from side to side.
+    static float SizeFor(const Engine::CameraView& camera, float size);
 
 protected:
     // Legends stand alone; of others, a group of as many as there are places.

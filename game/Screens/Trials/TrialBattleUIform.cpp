@@ -22,8 +22,7 @@ void TrialBattleUIform::OnInit(const Value& userdata) {
         const auto least = static_cast<float>(field->minCameraSize), most = static_cast<float>(field->maxCameraSize);
         m_fovSlider->Changed.Add([camera](float size) { camera->Size = size; });
         m_fovSlider->SetRange(least, most);
-        constexpr float Wide = 16.0f / 9;  // a picture that is less so shows as much from side to side
-        m_fovSlider->SetValue((least + most) / 2 * std::max(Wide / camera->Current().Aspect(), 1.0f));
+        m_fovSlider->SetValue(Armies::SizeFor(*camera, (least + most) / 2));
     }
     m_armies.Create(*field);
     const auto& boss = m_armies.TheBoss();

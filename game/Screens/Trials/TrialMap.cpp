@@ -4,6 +4,7 @@
 #include "engine/UI/Canvas.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/Battle/RunItems.h"
+#include "game/Screens/FormAnimations.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Widgets/CitySoldierUIItem.h"
@@ -46,9 +47,10 @@ Engine::Rectangle& UIMapDrag::Map() const {
 void UIMapDrag::MoveTo(Engine::Rectangle& map, Vector2 place) {
     const Vector2 screen = Engine::Rectangle::Of(*map.Object().Parent())->Size();
     const Vector2 size = map.Size() * Vector2(map.Object().LocalScale());
+    constexpr float Head = 110;  // the title and what stands below it hide so much of the screen
     // Of a map that is smaller than the screen, the upper right corner stays there.
-    map.SetAnchoredPosition(
-        {std::max(screen.x - size.x, std::min(place.x, 0.0f)), std::max(screen.y - size.y, std::min(place.y, 0.0f))});
+    map.SetAnchoredPosition({std::max(screen.x - size.x, std::min(place.x, 0.0f)),
+                             std::max(screen.y - Head - size.y, std::min(place.y, 0.0f))});
 }
 
 void UIMapDrag::OnDrag(const Engine::PointerEvent& event) {
@@ -398,6 +400,7 @@ void TrialMapPanel::ShowTips(POS cell, const std::string& text) {
         Engine::Tweens::Start(node, from, from + Vector2(0, 200), 3, Clock::Real,
                               [rectangle](Vector2 at) { rectangle->SetAnchoredPosition(at); },
                               {.OnComplete = [node] { node->Destroy(); }});
+        FormAnimations::FadeShow(node, true, {.mTime = 1, .mWaitTime = 2000});
     };
     show(this, cell, text);
 }

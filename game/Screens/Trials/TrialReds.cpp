@@ -1,5 +1,6 @@
 #include "game/Screens/Trials/TrialReds.h"
 
+#include "game/Account/State/PoolState.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/RedDots/HubDot.h"
@@ -42,9 +43,7 @@ bool NeedRed(const ShopConfig& goods) {
         const bool isTooEarly = TrialRun::msTrialCampLoginInfo && TrialRun::Difficulty() < goods.unlockLevel;
         return isOurs && !isTooEarly && isLeft;
     }
-    const auto& shop = ShopUIFormState::mShopData;
-    const int32_t draws = shop && shop->OtherInfo() ? static_cast<int32_t>(shop->OtherInfo()->NormDrawNum()) : 0;
-    if (kind == Draws && draws < most) return false;
+    if (kind == Draws && PoolUIFormState::GetBiaoZunNum() < most) return false;
     if (kind >= Day && kind <= Draws && !isLeft) return false;
     return !goods.ifAd && goods.GetCostItemCount() < 1;
 }

@@ -3,6 +3,7 @@
 #include "game/Tables/Skills/LifeModifiers.h"
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Records/KillGrowth.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 #include "game/World/Units/UnitComponents.h"
 #include "tests/game/Rules/Life/LifeFixture.h"
 
@@ -67,6 +68,18 @@ TEST_F(LifeTest, WhomeverAnArmyHitsFlashesNowAndThen) {
         flashes += Get<Varnok::AFPropertyColorComponent>(monster).Value.x > 1 ? '+' : '-';
     }
     EXPECT_EQ(flashes, "++-----++-----");
+}
+
+TEST_F(LifeTest, WhatThePlayersHeroLosesLooksOtherwise) {
+    const Entity hero = Varnok::PlayerSelfDatabase::entity = Hero(), soldier = Soldier();
+    Pass();
+    Notes();
+    Hit(hero, {7});
+    Pass();
+    Hit(soldier, {9});
+    Pass();
+    EXPECT_EQ(Notes(), "own Nomal 7, Nomal 9");
+    Varnok::PlayerSelfDatabase::entity = {};
 }
 
 TEST_F(LifeTest, HealingStopsAtTheLimit) {

@@ -15,9 +15,10 @@ protected:
         UnitTest::SetUp();
         Logic::MainManager::Reset();
         Varnok::SystemGroupManager::AddSystem(Varnok::SystemGroupManager::Classify::Battle);
-        Replace(VK_Battle::LifeParts::ShowWord, [this](Engine::Vector3, VK_Battle::DamageType type, int32_t value) {
-            Note(Engine::Format("{0} {1}", type, value));
-        });
+        Replace(VK_Battle::LifeParts::ShowWord,
+                [this](Engine::Vector3, VK_Battle::DamageType type, int32_t value, bool isOwnLoss) {
+                    Note(Engine::Format(isOwnLoss ? "own {0} {1}" : "{0} {1}", type, value));
+                });
     }
     void TearDown() override {
         // The last first: a test may replace what its fixture has replaced.

@@ -59,11 +59,22 @@ TEST_F(DamageWordTest, ANumberFliesUpFadesAndBecomesAnotherOfItsKind) {
     Frame();
     EXPECT_EQ(Digits(longer), "1 2 3 4 5 6 ");
     EXPECT_EQ(Words(), 3) << "in all";
+
+    // Of the player's hero, and then of somebody else again.
+    const auto blue = [this](bool isOwnLoss) {
+        const Entity loss = WordMoveSystem::DoCreateWord({}, DamageType::Nomal, 5, isOwnLoss);
+        const Entity digit = World().Buffer<Engine::Child>(loss)[0].Value;
+        Pass(0.8f);
+        return Get<Varnok::AFPropertyColorComponent>(digit).Value.z;
+    };
+    Pass(0.8f);
+    EXPECT_LT(blue(true), 0.5f);
+    EXPECT_EQ(blue(false), 1);
 }
 
 TEST_F(DamageWordTest, NumbersAppearWhenThePlayerWantsThem) {
     const auto ask = [](DamageType type) {
-        WordMoveSystem::CreateWord({}, type, 5);
+        WordMoveSystem::CreateWord({}, type, 5, false);
         AITIME::AITimeManager::Instance->Process();
         return Words();
     };
