@@ -3,7 +3,7 @@
 #include "game/Account/State/FormHooks.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Account/Tools/Language.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/KeptRequests.h"
 #include "game/Battle/BattleParts.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Ids.h"
@@ -106,7 +106,7 @@ Engine::FreeTask<> HiddenLevelTasks::SendUnlockMsg(int32_t unlockID) {
     LOG::log("发送解锁 : " + std::to_string(unlockID));
     Msg::C2SBarrierTriggerOpenHide request;
     request.ConfigIds().push_back(static_cast<uint32_t>(unlockID));
-    const auto reply = co_await Ask(request, 30);
+    const auto reply = co_await Insist(request);
     const auto isOpen = [unlockID](const std::shared_ptr<TaskData>& task) { return task->mUnlockLevel == unlockID; };
     if (!reply) {
         // Done again, they are asked for again.

@@ -90,7 +90,7 @@ void PickUpEquip(Player& player, const Msg::C2SPickUpEquip& request, Msg::S2CPic
 }
 
 void QuitBattle(Player& player, const Msg::C2SChickenQuitBattle&, Msg::S2CChickenQuitBattle&) {
-    RoyaleMatch::Of(player).Leave(player.RoleId());
+    if (RoyaleMatch::Has(player)) RoyaleMatch::Of(player).Leave(player.RoleId());
 }
 
 // The soldiers are on the player's own machine.

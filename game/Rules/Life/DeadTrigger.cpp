@@ -220,6 +220,7 @@ void DeadTrigger::MonsterDead(Entity monster) {
     if (InGamingData::InDuel()) return DieInArena(monster);
 
     // Whatever fails on the way, the boss counts and the monster goes, or the level would never end.
+    const bool wasDecided = InGamingData::IsDecided();
     bool revived = false;
     Guarded("the death of a boss", [&] { revived = BossDead(monster); });
     if (revived) return;
@@ -233,6 +234,8 @@ void DeadTrigger::MonsterDead(Entity monster) {
     } catch (const std::exception& error) {
         LogManager::Error(std::string("Monster drop exception : \r\n") + error.what(), true);
     }
+    // By now it is known what he has dropped.
+    if (!wasDecided && InGamingData::msBattleState == EBattleState::eWin) LifeParts::LevelWon(DamageTaken(monster));
     RemoveMonster(monster);
 }
 

@@ -36,8 +36,10 @@ struct LifeParts {
     static inline Hook<Entity> CheckAliveCount{"TrialBattleUIform.CheckAliveCount"};
     static inline Hook<Entity> OnHeroDie{"OnHeroDie"};  // decides whether the battle is lost
 
-    // --- The end of a level
-    static inline Hook<int64_t> LastBossFell{"BattleKind.End"};  // with all the damage that he has taken
+    // --- The end of a level, with all the damage that its last boss has taken: as he falls, and once the player has
+    // seen that
+    static inline Hook<int64_t> LevelWon{"BattleKind.Decide"};
+    static inline Hook<int64_t> LastBossFell{"BattleKind.End"};
 };
 
 }  // namespace VK_Battle

@@ -126,7 +126,7 @@ void WarningManager::WarningEnd(int32_t bindID) {
 }
 
 void WarningManager::Clear() {
-    s_binds.clear();
+    while (!s_binds.empty()) WarningEnd(s_binds.EntryAt(0).first);
     s_ids.Reset();
 }
 

@@ -32,7 +32,7 @@ public:
     // The id for those who arrive (WarningBindComponent); -1 when nothing ends with their death.
     static int32_t WarningBegin(const WarningElement& element);
     static void WarningEnd(int32_t bindID);
-    // Forgets all, and the ids start anew. The borders go with the battle's world.
+    // Ends all, and the ids start anew.
     static void Clear();
 };
 

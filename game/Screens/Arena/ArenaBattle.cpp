@@ -1,32 +1,22 @@
 #include "game/Account/State/ArenaState.h"
 #include "game/Account/State/BattleFormData.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/Battle/BattleReport.h"
+#include "game/Basics/Net/KeptRequests.h"
 #include "game/Screens/Battle/BattleSteps.h"
 #include "game/Tables/Messages/C2SAreaBattleEnd.h"
 
 namespace VK_UI {
 namespace {
 
-Engine::FreeTask<> Report(bool isVictory) {
-    Msg::C2SAreaBattleEnd request;
-    request.IsVictory() = {isVictory};
-    ArenaMainUIFormState::mBattleEnd = co_await Ask(request, Varnok::NetworkBytesMessageManager::UntilAnswered);
-}
-
 // The server says what the fight has brought.
-Engine::Task<bool> Close(const BattleEnding& ending) {
-    const Engine::Task<bool> reporting = BattleReport::EndsSoon(Report(ending.IsVictory()));
-    const bool isAnswered = co_await reporting;
-    co_return (isAnswered && ArenaMainUIFormState::mBattleEnd);
-}
-
-Engine::FreeTask<> Leave() {
+Engine::FreeTask<std::shared_ptr<BattleRewards>> Report(const BattleEnding& ending) {
     Msg::C2SAreaBattleEnd request;
-    request.IsVictory() = {false};
-    Post(request);
-    BattleReport::GoToLobby();
-    co_return;
+    request.IsVictory() = {ending.IsVictory()};
+    const auto reply = co_await Insist(request);
+    ArenaMainUIFormState::mBattleEnd = reply;
+    if (!reply) co_return nullptr;
+    const auto rewards = std::make_shared<BattleRewards>();
+    rewards->Others = reply->Items();
+    co_return rewards;
 }
 
 [[maybe_unused]] const bool s_known =
@@ -37,9 +27,8 @@ Engine::FreeTask<> Leave() {
                      .HasPause = true,
                      .MakesUnits = true,
                      .HasBonuses = true,
-                     .Close = &Close,
+                     .Report = &Report,
                      .Result = "ArenaResultUIForm",
-                     .Leave = &Leave,
                      .Back = "ArenaMainUIForm"});
 
 }  // namespace

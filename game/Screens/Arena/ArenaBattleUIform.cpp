@@ -39,6 +39,9 @@ const Msg::ArenaLineupInfo& LineupOf(const std::vector<std::shared_ptr<Msg::Aren
     static const Msg::ArenaLineupInfo nobody;
     return bout < team.size() && team[bout] ? *team[bout] : nobody;
 }
+BattleEnding EndingOf(bool isWon) {
+    return {isWon ? GameEndMode::Victory : GameEndMode::HeroDead};
+}
 
 }  // namespace
 
@@ -183,6 +186,7 @@ void ArenaBattleUIform::BattleEnd(bool isWin) {
     m_bout = Bout::Over;
     m_isWon = isWin;
     InGamingData::msBattleState = isWin ? EBattleState::eWin : EBattleState::eFail;
+    if (mGameCount + 1 >= Fight().selfTeamInfo.size()) BattleKind::Decide(EndingOf(isWin));
 }
 
 void ArenaBattleUIform::ShowEnd() {
@@ -200,7 +204,7 @@ void ArenaBattleUIform::ShowEnd() {
 
 Engine::Task<> ArenaBattleUIform::GoOn() {
     if (mGameCount >= Fight().selfTeamInfo.size()) {
-        const Task<> ending = BattleKind::End({m_isWon ? GameEndMode::Victory : GameEndMode::HeroDead});
+        const Task<> ending = BattleKind::End(EndingOf(m_isWon));
         co_await ending;
         co_return;
     }

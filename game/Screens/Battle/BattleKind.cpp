@@ -1,9 +1,12 @@
 #include "game/Screens/Battle/BattleKind.h"
 
+#include "engine/Core/Time.h"
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/LevelState.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/ThisBattle.h"
+#include "game/Framework/LOG.h"
 #include "game/Rules/Life/LifeParts.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/VKUIManager.h"
@@ -18,11 +21,18 @@ std::map<MapType, BattleKind>& Kinds() {
     return kinds;
 }
 
-[[maybe_unused]] const bool s_filled = VK_Battle::LifeParts::LastBossFell.Fill([](int64_t damage) {
-    const BattleKind& kind = BattleKind::Current();
-    if (kind.BossFell) return kind.BossFell(damage);
-    BattleKind::End({GameEndMode::Victory, kind.CountsDamage ? std::optional(damage) : std::nullopt});
-});
+BattleEnding VictoryWith(int64_t damage) {
+    return {GameEndMode::Victory, BattleKind::Current().CountsDamage ? std::optional(damage) : std::nullopt};
+}
+
+[[maybe_unused]] const bool s_filled[] = {
+    VK_Battle::LifeParts::LevelWon.Fill([](int64_t damage) { BattleKind::Decide(VictoryWith(damage)); }),
+    VK_Battle::LifeParts::LastBossFell.Fill([](int64_t damage) {
+        const auto bossFell = BattleKind::Current().BossFell;
+        bossFell ? bossFell(damage) : static_cast<void>(BattleKind::End(VictoryWith(damage)));
+    })};
+
+std::shared_ptr<const BattleVerdict>& s_verdict = PerBattle();
 
 }  // namespace
 
@@ -46,27 +56,51 @@ void BattleKind::Enter(MapType type, int32_t map) {
     Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, Varnok::SceneStateID::Varnok);
 }
 
+std::shared_ptr<const BattleVerdict> BattleKind::Decide(const BattleEnding& ending) {
+    using Answer = Engine::Task<std::shared_ptr<BattleRewards>>;
+    constexpr double Patience = 8;  // seconds
+    if (s_verdict) return s_verdict;
+    const bool isFirst = ending.IsVictory() && !MainLevelUIFormState::HasWon(InGamingData::currentMapId);
+    const auto report = Current().Report;
+    s_verdict = std::make_shared<const BattleVerdict>(BattleVerdict{
+        isFirst, Engine::Time::Real() + Patience, report ? Answer(report(ending)) : Answer::From(nullptr)});
+    BattleReport::ActivateFates();  // later, or the hub could ask for what is new before the server knows
+    return s_verdict;
+}
+
+Engine::Task<bool> BattleKind::IsAnswered(std::shared_ptr<const BattleVerdict> verdict) {
+    const Engine::Task<> over = Engine::Tasks::Until(
+        [verdict] { return verdict->Answer.IsDone() || Engine::Time::Real() >= verdict->PatienceEnds; });
+    co_await over;
+    if (!verdict->Answer.IsDone()) LOG::logError("没收到回复或断线了");
+    co_return (verdict->Answer.IsDone() && verdict->Answer.Result());
+}
+
 Engine::FreeTask<> BattleKind::End(BattleEnding ending) {
     const BattleKind& kind = Current();
     const VK_Base::ThisBattle battle;
     const EBattleState state = InGamingData::msBattleState;
+    const auto verdict = Decide(ending);
+    if (kind.Epilogue && verdict->IsFirstVictory) {
+        const Engine::Task<> telling = kind.Epilogue();
+        co_await telling;
+    }
     const char* result = kind.Result;
-    if (kind.Close) {
-        const Engine::Task<bool> closing = kind.Close(ending);
-        if (!co_await closing) result = PlainResult;
+    if (result && kind.Report) {
+        const Engine::Task<bool> answered = IsAnswered(verdict);
+        if (!co_await answered) result = nullptr;
     }
     if (battle.IsOn() && InGamingData::mbBatting && InGamingData::msBattleState == state)
-        VKUIManager::Open(result, UIScene::Battle, ending.Mode);
+        VKUIManager::Open(result ? result : "BattleResultUIForm", UIScene::Battle, ending.Mode);
 }
 
 void BattleKind::GiveUp() {
     InGamingData::msBattleState = EBattleState::eFail;  // whatever happens on the field until he has left
-    if (const auto leave = Current().Leave) {
-        leave();
-        return;
-    }
-    if (const auto report = Current().Report) report(InGamingData::currentMapId, false);
-    BattleReport::GoToLobby();
+    const BattleKind& kind = Current();
+    BattleEnding ending;
+    if (kind.CountsDamage) ending.Damage = BattleReport::BossDamage().value_or(0);
+    Decide(ending);
+    kind.Leave ? static_cast<void>(kind.Leave()) : BattleReport::GoToLobby();
 }
 
 }  // namespace VK_UI

@@ -25,6 +25,15 @@ struct BattleEnding {
 // What the server gives for a battle.
 struct BattleRewards {
     std::vector<std::shared_ptr<Msg::Item>> First, Others;  // for a first victory; each time
+    const char* News = nullptr;                             // a form that tells what else it has changed
+};
+
+// What has become of a battle, from the moment when it is decided. The answer may come long before the player sees the
+// result, and changes the account: what the result asks of that as it was before stands here.
+struct BattleVerdict {
+    bool IsFirstVictory = false;  // on this level
+    double PatienceEnds = 0;      // in real time: from then on the player waits for the answer no more
+    Engine::Task<std::shared_ptr<BattleRewards>> Answer;  // null without one
 };
 
 // A kind of battle, from its beginning to the way back. Each is a row in the folder of its feature:
@@ -35,7 +44,6 @@ struct BattleRewards {
 // A step that a row leaves out doesn't happen, or happens as in the levels of the story.
 struct BattleKind {
     using Step = void (*)(const MapConfig& map);
-    static constexpr const char* PlainResult = "BattleResultUIForm";
 
     MapType Type = MapType::MainLevel;
 
@@ -54,14 +62,16 @@ struct BattleKind {
     // --- It ends. Its screen calls End, and so does the death of its last boss; the pause calls GiveUp.
     void (*BossFell)(int64_t damage) = nullptr;  // the last one; in place of a victory
     bool CountsDamage = false;                   // to a boss, so that even the end of the time is a victory
-    // What comes before the result. False: the plain result shows instead of the kind's own.
-    Engine::Task<bool> (*Close)(const BattleEnding& ending) = nullptr;
-    const char* Result = PlainResult;  // opened with the GameEndMode
-    // Tells the server, when the plain result opens or the player gives up. Null without an answer.
-    Engine::FreeTask<std::shared_ptr<BattleRewards>> (*Report)(int32_t map, bool victory) = nullptr;
-    const char* LeaveQuestion = "42";     // a key of the text table
-    Engine::FreeTask<> (*Leave)() = nullptr;  // the player gives up, in place of a report and the way to the lobby
-    const char* Back = "";                // the screen that opens again in the lobby
+    // Tells the server, as soon as the battle is decided or given up: the player may close the game in the next moment.
+    // Null without an answer.
+    Engine::FreeTask<std::shared_ptr<BattleRewards>> (*Report)(const BattleEnding& ending) = nullptr;
+    Engine::FreeTask<> (*Epilogue)() = nullptr;  // between a first victory and its result
+    // A result of its own, opened with the GameEndMode. It shows what the server has answered: without that, the plain
+    // one opens.
+    const char* Result = nullptr;
+    const char* LeaveQuestion = "42";         // a key of the text table
+    Engine::FreeTask<> (*Leave)() = nullptr;  // the player has given up, in place of the way to the lobby
+    const char* Back = "";                    // the screen that opens again in the lobby
 
     static bool Add(const BattleKind& kind);
     static const BattleKind& Of(MapType type);
@@ -69,9 +79,16 @@ struct BattleKind {
 
     // Into a battle; what only this kind knows of it stands in InGamingData by now.
     static void Enter(MapType type, int32_t map);
-    // Shows the result, unless the player has left meanwhile. Whoever calls has set the state of the battle.
+    // The server hears of the end, once: all later calls get the same verdict. Whoever lets the player see the last
+    // blow before the result calls this first, and End then.
+    static std::shared_ptr<const BattleVerdict> Decide(const BattleEnding& ending);
+    // Decides it and shows the result, unless the player has left meanwhile. Whoever calls has set the state of the
+    // battle.
     static Engine::FreeTask<> End(BattleEnding ending);
     static void GiveUp();
+    // Whether the server has answered, once it has or the player has waited long enough. The report goes on without
+    // him.
+    static Engine::Task<bool> IsAnswered(std::shared_ptr<const BattleVerdict> verdict);
 };
 
 }  // namespace VK_UI

@@ -1,12 +1,10 @@
 #include "game/Screens/Battle/BattleReport.h"
 
-#include "engine/Core/Time.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Basics/Events/EventDispatcher.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/KeptRequests.h"
 #include "game/Basics/Settings/SceneStateID.h"
 #include "game/Battle/InGamingData.h"
-#include "game/Framework/LOG.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Messages/C2SActivationFate.h"
 #include "game/World/Damage/HealthComponents.h"
@@ -27,19 +25,10 @@ Engine::FreeTask<> BattleReport::ActivateFates() {
     };
     for (const LuckConfig* card : Varnok::PlayerSelfDatabase::luckPools)
         if (const auto id = static_cast<uint32_t>(card->id); !isKnown(id)) cards.push_back(id);
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Insist(request);
     // Those of which the server hasn't heard go with the next battle's.
     auto& known = VK_Base::Data::AccountInfo::GetInstance().mFates;
     if (reply) known.insert(known.end(), cards.begin(), cards.end());
-}
-
-Engine::Task<bool> BattleReport::EndsSoon(Engine::Task<> report) {
-    const double end = Engine::Time::Real() + Patience;
-    const Engine::Task<> over =
-        Engine::Tasks::Until([report, end] { return report.IsDone() || Engine::Time::Real() >= end; });
-    co_await over;
-    if (!report.IsDone()) LOG::logError("没收到回复或断线了");
-    co_return report.IsDone();
 }
 
 std::optional<int64_t> BattleReport::BossDamage() {

@@ -25,11 +25,6 @@ Request End(int32_t map, bool victory) {
     return request;
 }
 
-// So long a player waits for the server's answer, in seconds. Then he can leave, while the request waits on.
-constexpr double Patience = 8;
-// Whether a report has ended before that.
-Engine::Task<bool> EndsSoon(Engine::Task<> report);
-
 // What the bosses of this battle have lost; none without a boss.
 std::optional<int64_t> BossDamage();
 

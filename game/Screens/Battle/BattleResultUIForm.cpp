@@ -1,12 +1,12 @@
 #include "game/Screens/Battle/BattleResultUIForm.h"
 
+#include "engine/Core/Time.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Rules/Managers/MonsterManager.h"
-#include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Screens/Story/StoryUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
@@ -48,14 +48,15 @@ void ArmGuide(int32_t map) {
 void BattleResultUIForm::OnInit(const Value& userdata) {
     BattleEnd::OnInit(userdata);
     StoryUIForm::ClearWaitTimeStory();
+    AddClick(m_Detail, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle, true); });
+    const auto* mode = userdata.TryGet<GameEndMode>();
+    if (!mode) return End();
+    const auto verdict = BattleKind::Decide({*mode});
     // First of all a way out, should nothing come any more.
     Every(1, Clock::Real, [this] {
         if (!Varnok::NetworkBytesMessageManager::HasLine()) End();
     });
-    After(BattleReport::Patience, Clock::Real, [this] { End(); });
-    AddClick(m_Detail, [] { VKUIManager::Open("BattleStopUIform", UIScene::Battle, true); });
-    const auto* mode = userdata.TryGet<GameEndMode>();
-    if (!mode) return End();
+    After(std::max(verdict->PatienceEnds - Engine::Time::Real(), 0.0), Clock::Real, [this] { End(); });
 
     const bool victory = *mode == GameEndMode::Victory;
     const int32_t map = InGamingData::currentMapId;
@@ -65,8 +66,7 @@ void BattleResultUIForm::OnInit(const Value& userdata) {
     if (victory) {
         ShowLentSoldier();
         const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map, false);
-        m_IsFirstVictory = AccountInfo::GetInstance().accountCurrentMapId == map && !MainLevelUIFormState::HasWon(map);
-        if (m_IsFirstVictory) {
+        if (verdict->IsFirstVictory && MapIds::Story.Has(map)) {
             if (level && level->equipUp && DataConfig::GetConfig<BigmapConfig>(level->big_id + 1, false))
                 m_news.push_back({"EquipRewardUIForm", UIScene::OutSide, map});
             ArmGuide(map);
@@ -79,24 +79,20 @@ void BattleResultUIForm::OnInit(const Value& userdata) {
     }
     ShowMvp(victory);
     VKTools::Report("end_barrier", {std::to_string(map), victory ? "1" : "0",
-                                    Engine::Format("{0}", static_cast<int32_t>(Varnok::MonsterManager::GetTime()))});
-    Report(map, victory);
+                                    Engine::Format("{0}", Varnok::MonsterManager::GetTime())});
+    AwaitRewards(verdict);
+    if (!victory) End();
 }
 
 // --- What the server gives for it
 
-Engine::FreeTask<> BattleResultUIForm::Report(int32_t map, bool victory) {
-    const auto report = BattleKind::Current().Report;
-    if (!report) {
-        BattleReport::ActivateFates();
-        co_return End();
-    }
-    if (!victory) End();
-    const Task<std::shared_ptr<BattleRewards>> reported = report(map, victory);
-    const auto rewards = co_await reported;
+Engine::FreeTask<> BattleResultUIForm::AwaitRewards(std::shared_ptr<const BattleVerdict> verdict) {
+    const int32_t map = InGamingData::currentMapId;
+    const auto rewards = co_await verdict->Answer;
     if (!IsAlive()) co_return;
     if (rewards) {
-        if (m_IsFirstVictory && MapIds::Story.Has(map)) ShowIncome(map);
+        if (verdict->IsFirstVictory && MapIds::Story.Has(map)) ShowIncome(map);
+        if (rewards->News) m_news.push_back({rewards->News, UIScene::OutSide, {}});
         const Task<> showing = ShowRewards(*rewards);
         co_await showing;
     }

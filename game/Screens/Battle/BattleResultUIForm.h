@@ -14,7 +14,7 @@ public:
     void OnInit(const Value& userdata) override;
 
 private:
-    FreeTask<> Report(int32_t map, bool victory);
+    FreeTask<> AwaitRewards(std::shared_ptr<const BattleVerdict> verdict);
     Task<> ShowRewards(const BattleRewards& given);
     void ShowIncome(int32_t map);
     void End();
@@ -24,8 +24,7 @@ private:
     void ShowWaysUp();
     void loseGuide(const Ref<Button>& target);
 
-    bool m_IsFirstVictory = false;  // on this level
-    bool m_hasEnded = false;        // all that it brings stands there, or none will come
+    bool m_hasEnded = false;  // all that it brings stands there, or none will come
     // Forms that tell what the victory has changed, one after the other.
     struct News {
         const char* Form;

@@ -42,11 +42,11 @@ void CallBorrowedSoldier() {
 }
 
 Engine::Task<> TellBegin() {
+    InGamingData::TotalLockLevelTask(InGamingData::currentMapId);  // a choice in the story may be one
     return StoryUIForm::PlayLevelStory(EStoryType::eLevelBegin);
 }
 
 void PrepareLevel(const MapConfig& map) {
-    InGamingData::TotalLockLevelTask(map.id);
     Varnok::VarnokItemManager::Initialize(map.levelItemConfigurations);
 }
 
@@ -64,11 +64,6 @@ void ReadyLevel(const MapConfig& map) {
     UseOwnSkills();
     CallBorrowedSoldier();
     AI::TriggerBus::PostTrigger(BattleNews::LevelBegins, map.id);
-}
-
-Engine::Task<> TellVictory() {
-    InGamingData::OnLevelWin();
-    return StoryUIForm::PlayLevelStory(EStoryType::eLevelVictory);
 }
 
 void PrepareDuel(const MapConfig&) {

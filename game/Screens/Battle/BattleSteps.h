@@ -15,11 +15,10 @@ void UseOwnSkills();
 void CallBorrowedSoldier();
 
 // --- Battles of the hero and his soldiers against monsters
-Engine::Task<> TellBegin();
+Engine::Task<> TellBegin();               // and lists what reveals hidden levels
 void PrepareLevel(const MapConfig& map);  // what lies on the ground
 void FillLevel(const MapConfig& map);     // the clock, the monsters and the soldiers
 void ReadyLevel(const MapConfig& map);    // all have their skills
-Engine::Task<> TellVictory();
 
 // --- Battles of two sides
 void PrepareDuel(const MapConfig& map);

@@ -31,7 +31,7 @@ void EnterBattle(const MapDesConfig& level, MapType kind,
     InGamingData::equipDropMonster.clear();
     for (const auto& drop : drops)
         for (const auto& piece : drop->Equips()) LetDrop(static_cast<int32_t>(drop->BossId()), *piece);
-    VKTools::Report("enter_barrier", {std::to_string(level.id)});
+    if (kind != MapType::Varnok) VKTools::Report("enter_barrier", {std::to_string(level.id)});
     BattleKind::Enter(kind, level.id);
 }
 

@@ -1,5 +1,5 @@
 #include "game/Account/State/RoyaleMatch.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/KeptRequests.h"
 #include "game/Battle/BattleAccount.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Framework/LOG.h"
@@ -24,8 +24,14 @@ void Ready(const MapConfig& map) {
     AI::GuideAI::StartVarnok(map);
 }
 
+// The others fight on, and without this he would stand among them.
+Engine::FreeTask<> Quit() {
+    const Msg::C2SChickenQuitBattle request;
+    co_await Insist(request);
+}
+
 Engine::FreeTask<> Leave() {
-    Msg::Send(Msg::C2SChickenQuitBattle());
+    Quit();
     RoyaleMatch::Forget();
     InGamingData::currentTimeScale = 1;
     BattleReport::GoToLobby();

@@ -3,7 +3,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/BossState.h"
 #include "game/Account/State/GameEndMode.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/KeptRequests.h"
 #include "game/Battle/ThisBattle.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Battle/BattleSteps.h"
@@ -22,23 +22,24 @@ ENGINE_REGISTER(BossChallengeResultUIForm, UIFormBase);
 namespace {
 
 // What the boss has lost counts, whoever wins.
-Engine::Task<bool> Close(const BattleEnding& ending) {
-    if (!ending.Damage) return Engine::Task<bool>::From(false);
-    return BossChallengeResultUIForm::IsBossBattleEnd(*ending.Damage);
+Engine::FreeTask<std::shared_ptr<BattleRewards>> Report(const BattleEnding& ending) {
+    if (!ending.Damage) co_return nullptr;
+    const Engine::Task<bool> reported = BossChallengeResultUIForm::IsBossBattleEnd(*ending.Damage);
+    if (!co_await reported) co_return nullptr;
+    const auto rewards = std::make_shared<BattleRewards>();
+    rewards->Others = BossChallengeResultUIForm::mBossBattleEnd->Items();
+    co_return rewards;
 }
 
 Engine::FreeTask<> Leave() {
     const VK_Base::ThisBattle battle;
-    const Engine::Task<bool> reported =
-        BossChallengeResultUIForm::IsBossBattleEnd(BattleReport::BossDamage().value_or(0));
-    const bool isAnswered = co_await reported;
+    const Engine::Task<bool> answered = BattleKind::IsAnswered(BattleKind::Decide({}));
+    const bool isAnswered = co_await answered;
     if (!battle.IsOn()) co_return;
-    if (isAnswered) {
+    if (isAnswered)
         VKUIManager::Open("BossChallengeResultUIForm", UIScene::Battle, GameEndMode::Victory);
-        co_return;
-    }
-    BattleReport::ActivateFates();
-    BattleReport::GoToLobby();
+    else
+        BattleReport::GoToLobby();
 }
 
 [[maybe_unused]] const bool s_known = BattleKind::Add({.Type = MapType::Boss,
@@ -49,25 +50,19 @@ Engine::FreeTask<> Leave() {
                                                        .Begin = &AI::GuideAI::StartAI,
                                                        .HasBonuses = true,
                                                        .CountsDamage = true,
-                                                       .Close = &Close,
+                                                       .Report = &Report,
                                                        .Result = "BossChallengeResultUIForm",
                                                        .LeaveQuestion = "Boss_LeaveQuestion",
                                                        .Leave = &Leave,
                                                        .Back = "BossChallengeUIForm"});
 
-Engine::FreeTask<> Report(int64_t hp) {
-    Msg::C2SBossBattleEnd request;
-    request.SetMaxHp(static_cast<uint64_t>(std::max<int64_t>(hp, 0)));
-    BossChallengeResultUIForm::mBossBattleEnd =
-        co_await Ask(request, Varnok::NetworkBytesMessageManager::UntilAnswered);
-}
-
 }  // namespace
 
 Engine::Task<bool> BossChallengeResultUIForm::IsBossBattleEnd(int64_t hp) {
-    const Task<bool> reporting = BattleReport::EndsSoon(Report(hp));
-    const bool isAnswered = co_await reporting;
-    co_return (isAnswered && mBossBattleEnd);
+    Msg::C2SBossBattleEnd request;
+    request.SetMaxHp(static_cast<uint64_t>(std::max<int64_t>(hp, 0)));
+    mBossBattleEnd = co_await Insist(request);
+    co_return (mBossBattleEnd != nullptr);
 }
 
 void BossChallengeResultUIForm::OnInit(const Value& userdata) {
@@ -80,7 +75,6 @@ void BossChallengeResultUIForm::OnInit(const Value& userdata) {
     SetShow(m_HeroDie, *mode == GameEndMode::HeroDead);
     SetShow(m_TimeOut, *mode == GameEndMode::TimeOut);
     SetShow(m_Victory, *mode == GameEndMode::Victory);
-    BattleReport::ActivateFates();
     if (!mBossBattleEnd || !BossBattleState::mBossData) return;
     LoadChallengeResult();
     VKTools::ShowRewardItems(mBossBattleEnd->Items());

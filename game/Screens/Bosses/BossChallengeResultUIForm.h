@@ -14,7 +14,7 @@ class BossChallengeResultUIForm final : public BattleEnd {
 public:
     void OnInit(const Value& userdata) override;
 
-    // Tells the server what the boss has lost. False when no answer comes soon; the report goes on without the player.
+    // Tells the server what the boss has lost. False without an answer.
     static Task<bool> IsBossBattleEnd(int64_t hp);
     static inline std::shared_ptr<Msg::S2CBossBattleEnd>& mBossBattleEnd = PerSession();
 

@@ -70,9 +70,11 @@ bool AreAllDead() {
     return !Varnok::EntityWorldManager::Exists() || Varnok::EntityWorldManager::World().Count(living) == 0;
 }
 
+// Unless the last boss has fallen already, or the time is over.
 void EndBattle(bool won) {
-    InGamingData::msBattleState = won ? EBattleState::eWin : EBattleState::eFail;
-    VK_UI::BattleKind::End({won ? VK_UI::GameEndMode::Victory : VK_UI::GameEndMode::HeroDead});
+    if (!InGamingData::IsDecided()) InGamingData::msBattleState = won ? EBattleState::eWin : EBattleState::eFail;
+    const bool isWon = InGamingData::msBattleState == EBattleState::eWin;
+    VK_UI::BattleKind::End({isWon ? VK_UI::GameEndMode::Victory : VK_UI::GameEndMode::HeroDead});
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/KeptRequests.h"
 #include "game/Battle/BattleAccount.h"
+#include "game/Battle/InGamingData.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/Framework/Triggers/TriggerBus.h"
 #include "game/Rules/Life/DeadTrigger.h"
@@ -7,6 +8,7 @@
 #include "game/Screens/Battle/BattleSteps.h"
 #include "game/Screens/Guides/GuideAI.h"
 #include "game/Screens/Levels/CollectLevelUIForm.h"
+#include "game/Screens/Story/StoryUIForm.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Messages/C2SBarrierBattleEnd.h"
@@ -17,12 +19,17 @@ namespace VK_UI {
 namespace {
 
 using Engine::Task;
-using Varnok::LogManager, Varnok::NetworkBytesMessageManager;
+using Varnok::LogManager, VK_Base::InGamingData;
 
 void Ready(const MapConfig& map) {
     BattleSteps::ReadyLevel(map);
     if (const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map.id))
         BattleSteps::UseSkills(level->skillToHero);
+}
+
+void PrepareMiniBattle(const MapConfig& map) {
+    InGamingData::TotalLockLevelTask(map.id);
+    BattleSteps::PrepareLevel(map);
 }
 
 void ReadyMiniBattle(const MapConfig& map) {
@@ -34,21 +41,23 @@ void ReadyMiniBattle(const MapConfig& map) {
         AI::GuideAI::StartMiniGame(map);
 }
 
-Task<bool> Close(const BattleEnding& ending) {
-    const bool victory = ending.IsVictory();
-    if (victory) {
-        const Task<> story = BattleSteps::TellVictory();
-        co_await story;
-    }
-    co_return true;
+Engine::FreeTask<> TellVictory() {
+    return StoryUIForm::PlayLevelStory(EStoryType::eLevelVictory);
 }
 
-// What the requests tell is that of this battle, whatever happens while the server answers. Both are asked at once, so
-// that the server hears of the victory before anything that the hub asks.
-Engine::FreeTask<std::shared_ptr<BattleRewards>> ReportLevel(int32_t map, bool victory) {
-    const auto request = BattleReport::End<Msg::C2SBarrierBattleEnd>(map, victory);
-    BattleReport::ActivateFates();
-    const auto reply = co_await Ask(request, NetworkBytesMessageManager::UntilAnswered);
+// What the request tells is that of this battle, whatever happens while the server answers. How it was won may reveal a
+// hidden level, which is a request of its own.
+template <class Request>
+auto AskForRewards(const BattleEnding& ending) {
+    const auto request = BattleReport::End<Request>(InGamingData::currentMapId, ending.IsVictory());
+    auto asking = Insist(request);
+    if (ending.IsVictory()) InGamingData::OnLevelWin();
+    return asking;
+}
+
+Engine::FreeTask<std::shared_ptr<BattleRewards>> ReportLevel(const BattleEnding& ending) {
+    const auto asking = AskForRewards<Msg::C2SBarrierBattleEnd>(ending);
+    const auto reply = co_await asking;
     if (!reply) co_return nullptr;
     const auto rewards = std::make_shared<BattleRewards>();
     rewards->First = reply->FirstItems();
@@ -56,10 +65,9 @@ Engine::FreeTask<std::shared_ptr<BattleRewards>> ReportLevel(int32_t map, bool v
     co_return rewards;
 }
 
-Engine::FreeTask<std::shared_ptr<BattleRewards>> ReportCollectLevel(int32_t map, bool victory) {
-    const auto request = BattleReport::End<Msg::C2SResourceBarrierEnd>(map, victory);
-    BattleReport::ActivateFates();
-    const auto reply = co_await Ask(request, NetworkBytesMessageManager::UntilAnswered);
+Engine::FreeTask<std::shared_ptr<BattleRewards>> ReportCollectLevel(const BattleEnding& ending) {
+    const auto asking = AskForRewards<Msg::C2SResourceBarrierEnd>(ending);
+    const auto reply = co_await asking;
     if (!reply) co_return nullptr;
     CollectLevelUIForm::mBarrierEndToUI = reply;
     const auto rewards = std::make_shared<BattleRewards>();
@@ -72,8 +80,8 @@ constexpr BattleKind Story{.Story = &BattleSteps::TellBegin,
                            .Fill = &BattleSteps::FillLevel,
                            .Ready = &Ready,
                            .Begin = &AI::GuideAI::StartAI,
-                           .Close = &Close,
                            .Report = &ReportLevel,
+                           .Epilogue = &TellVictory,
                            .Back = "MainLevelUIForm"};
 
 constexpr BattleKind Collect = [] {
@@ -86,15 +94,15 @@ constexpr BattleKind Collect = [] {
 
 // Its tree says who has won.
 constexpr BattleKind MiniBattle{.Type = MapType::MiniBattle,
-                                .Prepare = &BattleSteps::PrepareLevel,
+                                .Prepare = &PrepareMiniBattle,
                                 .Screen = "MiniBattleUIform",
                                 .Fill = &BattleSteps::FillLevel,
                                 .Ready = &ReadyMiniBattle,
                                 .HasPause = true,
                                 .Begin = [](const MapConfig&) { BattleSteps::UseSkills({4103401}); },
                                 .BossFell = [](int64_t) { AI::TriggerBus::PostTrigger(VK_Battle::BossIsDead, false); },
-                                .Close = &Close,
                                 .Report = &ReportLevel,
+                                .Epilogue = &TellVictory,
                                 .Back = "MainLevelUIForm"};
 
 [[maybe_unused]] const bool s_known[] = {BattleKind::Add(Story), BattleKind::Add(Collect), BattleKind::Add(MiniBattle)};

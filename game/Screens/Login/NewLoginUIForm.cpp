@@ -8,6 +8,7 @@
 #include "game/Account/Tools/PlayerSettings.h"
 #include "game/Basics/Events/EventDispatcher.h"
 #include "game/Basics/Events/LoadingNews.h"
+#include "game/Basics/Net/KeptRequests.h"
 #include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Net/NetworkConnectors.h"
@@ -346,8 +347,11 @@ Engine::Task<bool> NewLoginUIForm::LoginSuccess(uint32_t heroId) {
     constexpr int32_t Patience = 20;  // seconds; the game may have to connect again meanwhile
     auto next = Varnok::SceneStateID::Choose;
     if (heroId) {
+        const uint64_t role = Varnok::PlayerSelfDatabase::userID;
+        Varnok::KeptRequests::SendAll(role);
         const auto request = VKTools::CreateFlushMsg();
         const auto reply = co_await AskOnce(*request, Patience);
+        if (reply) Varnok::KeptRequests::Clear(role);
         m_isRefused = reply.Error() != 0;
         if (!IsStillWanted()) co_return false;
         if (!reply) {

@@ -44,10 +44,13 @@ std::vector<const StoryConfig*> RowsOf(int32_t storyID) {
     return rows;
 }
 
-// Null when it is won already, or tells no stories.
-const MapDesConfig* LevelToWin() {
-    if (MainLevelUIFormState::HasWon(InGamingData::currentMapId)) return nullptr;
+// Null when it tells no stories.
+const MapDesConfig* LevelOfBattle() {
     return DataConfig::Get<MapDesDataConfig>().Find(InGamingData::currentMapId, false);
+}
+// Nor when it is won already.
+const MapDesConfig* LevelToWin() {
+    return MainLevelUIFormState::HasWon(InGamingData::currentMapId) ? nullptr : LevelOfBattle();
 }
 
 template <class List>
@@ -78,7 +81,8 @@ Engine::Task<bool> StoryUIForm::CheckFirstStory() {
 
 Engine::FreeTask<> StoryUIForm::PlayLevelStory(EStoryType type, int32_t param) {
     if (type == EStoryType::eFinishCreateRole) return PlayStory(ParamConfig::GetInt(ParamId::FirstStory));
-    const MapDesConfig* level = LevelToWin();
+    // The server may have counted the victory by now.
+    const MapDesConfig* level = type == EStoryType::eLevelVictory ? LevelOfBattle() : LevelToWin();
     if (!level) return PlayStory(0);
     switch (type) {
         case EStoryType::eLevelBegin: return BeginLevel(*level);

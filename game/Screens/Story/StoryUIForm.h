@@ -16,7 +16,8 @@ public:
     // --- Each of these ends with its story; at once, when there is none to play.
     // That of a new player. True when he has just seen it for the first time.
     static Task<bool> CheckFirstStory();
-    // Levels that are won already tell nothing. `param` is the soldier who was summoned, or the story that is due.
+    // Levels that are won already tell nothing, but for the story of the victory, which whoever asks for it knows to be
+    // the first. `param` is the soldier who was summoned, or the story that is due.
     static FreeTask<> PlayLevelStory(EStoryType type, int32_t param = 0);
     static FreeTask<> PlayStory(int32_t storyID);
 

@@ -1,11 +1,9 @@
 #include "game/Account/State/BattleFormData.h"
 #include "game/Account/State/TrialRun.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Basics/Net/KeptRequests.h"
 #include "game/Battle/BattleParts.h"
 #include "game/Rules/Items/VarnokItemManager.h"
-#include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Battle/BattleSteps.h"
-#include "game/Screens/VKUIManager.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/TrialConfig.h"
 #include "game/Tables/Messages/C2STrialCampInfoBattleEnd.h"
@@ -19,17 +17,16 @@ void Prepare(const MapConfig& map) {
     Varnok::VarnokItemManager::Initialize(map.levelItemConfigurations);
 }
 
-Engine::FreeTask<std::shared_ptr<BattleRewards>> Report(int32_t, bool victory) {
-    TrialRun::msLastWin = victory;
-    if (victory && TrialRun::mAttacked && TrialRun::mAttacked->isBossCamp)
-        VKUIManager::Open("TrialsuccessUIForm", UIScene::OutSide);
+Engine::FreeTask<std::shared_ptr<BattleRewards>> Report(const BattleEnding& ending) {
+    const bool victory = TrialRun::msLastWin = ending.IsVictory();
+    const bool isGreatCamp = TrialRun::mAttacked && TrialRun::mAttacked->isBossCamp;
     Msg::C2STrialCampInfoBattleEnd request;
     request.SetIsVictory(victory);
-    BattleReport::ActivateFates();
-    const auto reply = co_await Ask(request, Varnok::NetworkBytesMessageManager::UntilAnswered);
+    const auto reply = co_await Insist(request);
     if (!reply) co_return nullptr;
     auto rewards = std::make_shared<BattleRewards>();
     rewards->Others = reply->Items();
+    if (victory && isGreatCamp) rewards->News = "TrialsuccessUIForm";
     co_return rewards;
 }
 

@@ -75,6 +75,7 @@ void TrialBattleUIform::BattleEnd(GameEndMode state) {
     if (InGamingData::IsDecided()) return;
     const bool isVictory = state == GameEndMode::Victory;
     InGamingData::msBattleState = isVictory ? EBattleState::eWin : EBattleState::eFail;
+    BattleKind::Decide({state});
     if (state == GameEndMode::TimeOut)
         BattleKind::End({state});
     else  // the last blow is seen

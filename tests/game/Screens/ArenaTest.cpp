@@ -323,6 +323,8 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
         game.SeeText("Enemy/m_enemysliderPercent", "0%");
         EXPECT_FALSE(game.IsActive("m_battleResultInfo")) << "it hides the last blow";
         game.See("m_battleResultInfo");
+        game.AwaitAnswers();
+        EXPECT_TRUE(ArenaMainUIFormState::mBattleEnd) << "who closes the game now has fought in vain";
         game.Picture("arena-over");
         const Engine::SoundRecorder heard;
         game.Press("m_fullBtn");
@@ -379,9 +381,9 @@ TEST_F(PlaythroughTest, AFightInTheArenaBearsALostLine) {
         Check(!game.IsActive("UIRoot/m_NetConnectError"), "the line is there again");
 
         static const Engine::Query enemies = Engine::All<Varnok::MonsterTag>();
+        game.BreakLine();
         for (const Engine::Entity enemy : Varnok::EntityWorldManager::World().Entities(enemies)) Kill(enemy);
         game.See("m_battleResultInfo");
-        game.BreakLine();
         game.Press("m_fullBtn");
         game.Press("BattleResultUIForm(Clone)/m_InfoMask");
         game.Until("the way back", [&] { return !game.Has("BattleResultUIForm(Clone)"); });

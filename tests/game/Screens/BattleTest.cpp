@@ -1,11 +1,14 @@
 #include "engine/UI/Pointer.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/LevelState.h"
 #include "game/Battle/SummonManager.h"
 #include "game/Rules/Life/LifeParts.h"
 #include "game/Rules/Managers/PlayerMaker.h"
 #include "game/Rules/Support/SkillButtons.h"
 #include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/C2SBarrierBattleStart.h"
+#include "game/Tables/Messages/C2SBarrierTriggerOpenHide.h"
 #include "game/World/Scenes/GameManager.h"
 #include "tests/game/Screens/BattleSteps.h"
 
@@ -308,8 +311,8 @@ TEST_F(PlaythroughTest, AMiniBattleIsWonAndLost) {
         game.Register();
         static const Engine::Query bosses = Engine::All<VK_Base::FinalBossComponent>(),
                                    soldiers = Engine::All<SoldierTag, VK_Battle::AttributeDataComponent>();
+        static constexpr int32_t FordRun = 9901;
         const auto run = [&] {
-            constexpr int32_t FordRun = 9901;
             game.Until("the hub", [&] { return VK_UI::GuideUIForm::IsInReach(game.Node("m_Zx")); });
             InGamingData::currentMapId = FordRun;
             GameManager::ChangeScene(SceneStateID::Varnok);
@@ -327,10 +330,21 @@ TEST_F(PlaythroughTest, AMiniBattleIsWonAndLost) {
                 }
             }
         };
+        Msg::C2SBarrierTriggerOpenHide found;
+        found.ConfigIds() = {FordRun};
+        Msg::C2SBarrierBattleStart start;
+        start.SetConfigId(FordRun);
+        const auto finding = Ask(found);
+        const auto starting = Ask(start);
+        game.Until("the way there", [&] { return finding.IsDone() && starting.IsDone(); });
         run();
         game.Pass(3);
         game.Picture("mini-boss");
         Kill(EntityWorldManager::World().Entities(bosses).front());
+        game.Until("the victory on the server", [] { return VK_UI::MainLevelUIFormState::HasWon(FordRun); });
+        EXPECT_FALSE(game.Has("BattleResultUIForm(Clone)")) << "it comes too late";
+        // All of them may fall before the result shows.
+        for (const Engine::Entity soldier : EntityWorldManager::World().Entities(soldiers)) Kill(soldier);
         game.See("m_VictoryText");
         game.LeaveResult();
         game.See("m_Zx");

@@ -174,11 +174,12 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
         const int32_t copper = AccountInfo::GetItemCount(ItemId::Copper);
         BeginWithLuck(game);
         Check(LetTheBotPlay(game), "the bot loses the resource level");
+        game.Until("the next level", [] { return AccountInfo::GetInstance().accountCurrentResourceMapId == 10001; });
+        EXPECT_FALSE(game.Has("BattleResultUIForm(Clone)")) << "the server hears of the victory too late";
         game.See("m_VictoryText");
         game.Pass(2);
         game.Picture("collect-victory");
         game.LeaveResult();
-        game.Until("the next level", [] { return AccountInfo::GetInstance().accountCurrentResourceMapId == 10001; });
         Check(AccountInfo::GetItemCount(ItemId::Copper) >= copper + 900, "the level brings nothing");
         game.See("Level10000/m_Complete");
         game.Pass(1);
@@ -187,14 +188,18 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
 }
 
 TEST_F(FormTest, ABossBattleEndsWithoutTheServerWhichHearsOfItLater) {
-    const Engine::Task<bool> reported = BossChallengeResultUIForm::IsBossBattleEnd(100);
+    InGamingData::mMapType = MapType::Boss;
+    const auto verdict = BattleKind::Decide({GameEndMode::HeroDead, 100});
+    EXPECT_EQ(BattleKind::Decide({GameEndMode::TimeOut, 200}), verdict) << "he is told twice";
+    const Engine::Task<bool> answered = BattleKind::IsAnswered(verdict);
     Pass(5);
-    EXPECT_FALSE(reported.IsDone());
+    EXPECT_FALSE(answered.IsDone());
     Pass(5);
-    ASSERT_TRUE(reported.IsDone());
-    EXPECT_FALSE(reported.Result());
+    ASSERT_TRUE(answered.IsDone());
+    EXPECT_FALSE(answered.Result());
     Pass(100);
     EXPECT_TRUE(Varnok::NetworkBytesMessageManager::IsAsking());
+    Lifetime::EndBattle();
 }
 
 TEST(CollectLevelTest, SixLevelsShowAroundTheNextOne) {

@@ -10,6 +10,20 @@
 
 using VK_Base::Data::AccountInfo;
 
+// As the boss falls, before the level tells its last story.
+static void WinAndClose(Playthrough& game, int32_t level, bool hasLine) {
+    game.Press("m_Zx");
+    Fight(game, level);
+    if (!hasLine) game.BreakLine();
+    FellTheLastBoss(game, level);
+    game.Until("the victory", [] { return VK_Base::InGamingData::IsDecided(); });
+    game.AwaitAnswers();
+    game.Pass(0.2);
+    Check(!game.Has("BattleResultUIForm(Clone)"), "he sees the result before");
+    std::this_thread::sleep_for(std::chrono::seconds(1));  // the server writes a few times a second what has changed
+    std::_Exit(0);
+}
+
 // Whoever taps on through the last words of a story has still seen what he has won, and then one piece of news at a
 // time.
 TEST_F(PlaythroughTest, HastyPlayersSeeTheirSpoils) {
@@ -60,6 +74,27 @@ TEST_F(PlaythroughTest, HastyPlayersSeeTheirSpoils) {
             EXPECT_TRUE(level < 4 || seen.size() == 3) << "after the fourth level";
             game.ReadNews();
         }
+    });
+}
+
+TEST_F(PlaythroughTest, WhoeverClosesTheGameAfterTheLastBlowHasWon) {
+    Playthrough::WithPlenty = false;
+    Play([](Playthrough& game) {
+        game.Register();
+        WinAndClose(game, 1, true);
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        game.ReadNews();
+        constexpr int32_t Prize = 20003;  // a soldier, for the first victory
+        Check(AccountInfo::GetInstance().accountCurrentMapId == 2, "the victory doesn't count");
+        Check(FindId(AccountInfo::GetInstance().accountSoldierInfos, Prize), "it has brought nothing");
+        WinAndClose(game, 2, false);
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        game.ReadNews();
+        Check(AccountInfo::GetInstance().accountCurrentMapId == 3, "the victory without a line doesn't count");
     });
 }
 

@@ -12,6 +12,7 @@
 #include "game/Rules/Life/LifeParts.h"
 #include "game/Rules/Managers/BattleTimerManger.h"
 #include "game/Rules/Managers/MonsterManager.h"
+#include "game/Rules/Managers/PlayerMaker.h"
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Battle/BattleWindow.h"
 #include "game/Screens/Battle/EnterBattle.h"
@@ -77,7 +78,9 @@ void VarnokBattleUIform::OnInit(const Value& userdata) {
                                                false, -1);
     });
     Take([this](const Msg::S2CChickenBattleBoss& message) {
-        if (message.RoleId() == OwnRole()) m_BossAnswerDue = m_Unanswered = 0;
+        if (message.RoleId() != OwnRole()) return;
+        m_BossAnswerDue = m_Unanswered = 0;
+        if (m_Step == Step::Waiting) ReportBoss();  // the last hits of a wave, before the next one begins
     });
     Hear(RoyaleToldAgain, [this](int32_t unheard) {
         // The last report has arrived if the boss has lost at least as much.
@@ -139,7 +142,9 @@ void VarnokBattleUIform::EndChoice() {
 void VarnokBattleUIform::Fight() {
     const auto& room = RoyaleMatch::Room;
     const auto* wave = room ? VarnokBatchConfig::Get(static_cast<int32_t>(room->WaveBossId())) : nullptr;
-    const int64_t seconds = RoyaleMatch::SecondsLeft();
+    // It ends a little earlier than on the server, which still takes the last hits.
+    constexpr int64_t OnTheWay = 1;
+    const int64_t seconds = RoyaleMatch::SecondsLeft() - OnTheWay;
     if (!wave || seconds < 1) return Go(Step::Waiting);
     SetText(m_wave_tips, Engine::Format("{0}/{1}", room->Wave(), RoyaleMatch::Waves()));
     InGamingData::mMonsterAddLevel = static_cast<int32_t>(room->BossLv());
@@ -163,7 +168,6 @@ void VarnokBattleUIform::EndFight() {
             if (const auto news = VKUIManager::Get<VarnokTipsUIForm>())  // a tip would lie below the choice of cards
                 news->Show(Engine::Format(Language("Royale_BossAway"), boss->Names()));
     Varnok::MonsterManager::Exit(false, true);  // the map stays, with what stands there
-    EntityWorldManager::ms_MoveRange.InitClear();
     Varnok::VarnokItemManager::Exit();
     m_Events.EndWave();
     ResetBossHp();
@@ -211,6 +215,7 @@ void VarnokBattleUIform::ReportLife() {
     if (m_Step != Step::Watching) {
         Varnok::HealthComponent health;
         if (!Manager::QueryComponent(PlayerSelfDatabase::entity, health)) return;
+        if (health.current <= 0 && !Varnok::PlayerMaker::msDead) return;  // he comes back at once
         life = health.current;
         m_MostHp = health.limit();
     }
@@ -218,7 +223,7 @@ void VarnokBattleUIform::ReportLife() {
     Msg::C2SChickenHpChange message;
     message.SetCurHp(life);
     message.SetMaxHp(m_MostHp);
-    Send(message);
+    life > 0 ? Send(message) : static_cast<void>(Post(message));  // that he has fallen must arrive
 }
 
 // What can't be sent stays in the sum. A line may be dead without a sign: one report is on its way at a time.

@@ -107,6 +107,15 @@ TEST_F(BattleGroundTest, AnAreaHoldsEverybodyUntilWhoBroughtItDies) {
     EXPECT_EQ(EntityWorldManager::ms_MoveRange.mType, MoveRange::RangeType::LeftRight);
     WarningManager::WarningEnd(second);
     EXPECT_EQ(EntityWorldManager::ms_MoveRange.mType, MoveRange::RangeType::Unknown);
+
+    // A wave may end before its boss has come, while the world goes on.
+    WarningManager::WarningBegin(warning);
+    Frame();
+    EXPECT_EQ(posts(), 2 * 6);
+    WarningManager::Clear();
+    for (int i = 0; i < 2; ++i) Frame();
+    EXPECT_EQ(posts(), 0);
+    EXPECT_EQ(EntityWorldManager::ms_MoveRange.mType, MoveRange::RangeType::Unknown);
 }
 
 TEST_F(BattleGroundTest, AnEndlessGroundKeepsUpWithTheCameraAndItsObstaclesStay) {
