@@ -67,7 +67,7 @@ void AsyncLock::Leave() {
     next.Settle();
 }
 
-Task<> Tasks::Delay(int64_t milliseconds) {
+Task<> Tasks::Delay(WaitTime milliseconds) {
     Completion<> end;
     s_due.push({Time::Real() + static_cast<double>(milliseconds) / 1000, ++s_order, end});
     return end.Wait();

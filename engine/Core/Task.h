@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/Core/Ref.h"
+#include "engine/Core/Time.h"
 
 // Asynchronous methods, on the main thread.
 //
@@ -271,7 +272,7 @@ private:
 namespace Tasks {
 
 // Real time, whatever the game's time does. Resumes at the start of a frame; 0 resumes at the next one.
-Task<> Delay(int64_t milliseconds);
+Task<> Delay(WaitTime milliseconds);
 
 // For what nobody tells: asks now, and then at the start of each frame.
 //

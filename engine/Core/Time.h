@@ -1,6 +1,22 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
+
+namespace Engine {
+
+// What timers take: whole milliseconds. Seconds don't compile here, since nothing would be left of 0.5.
+class WaitTime {
+public:
+    template <std::integral T>
+    constexpr WaitTime(T count) : m_count(static_cast<int64_t>(count)) {}
+    constexpr operator int64_t() const { return m_count; }
+
+private:
+    int64_t m_count;
+};
+
+}  // namespace Engine
 
 // Three clocks; every rule names the one it means. All count from the start of the process in 64 bits.
 //

@@ -28,18 +28,18 @@ int32_t Milliseconds(float seconds) {
 
 }  // namespace
 
-Engine::Ref<AITimer> AITimer::WaitSecond(int32_t milSecond, WaitFunciton waitFunction, bool bRealityTime) {
+Engine::Ref<AITimer> AITimer::WaitSecond(Engine::WaitTime milSecond, WaitFunciton waitFunction, bool bRealityTime) {
     return AI::TimerStart::Single<AIWaitTimer>(milSecond, std::move(waitFunction), bRealityTime);
 }
-Engine::Ref<AITimer> AITimer::StartUpdate(int32_t milSecond, LoopFunciton loopFunction, bool bFirstRunOnce,
-                                          bool bRealityTime, int32_t overMil) {
+Engine::Ref<AITimer> AITimer::StartUpdate(Engine::WaitTime milSecond, LoopFunciton loopFunction, bool bFirstRunOnce,
+                                          bool bRealityTime, Engine::WaitTime overMil) {
     return AI::TimerStart::Repeated<AIUpdateWaitTimer, AIWaitTimer>(milSecond, std::move(loopFunction), bFirstRunOnce,
                                                                     bRealityTime, overMil);
 }
-Engine::Ref<AITimer> AITimer::WaitLateSecond(int32_t milSecond, WaitFunciton waitFunction, bool bRealityTime) {
+Engine::Ref<AITimer> AITimer::WaitLateSecond(Engine::WaitTime milSecond, WaitFunciton waitFunction, bool bRealityTime) {
     return AI::TimerStart::SingleLate<AIWaitTimer>(milSecond, std::move(waitFunction), bRealityTime);
 }
-Engine::Ref<AITimer> AITimer::WaitMainThread(int32_t milSecond, WaitFunciton waitFunction) {
+Engine::Ref<AITimer> AITimer::WaitMainThread(Engine::WaitTime milSecond, WaitFunciton waitFunction) {
     return AI::TimerStart::FromThread<AIWaitTimer>(milSecond, std::move(waitFunction), *AITimeManager::Instance);
 }
 

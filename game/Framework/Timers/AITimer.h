@@ -19,11 +19,14 @@ class AITimer : public AI::Timer {
 public:
     using LoopFunciton = std::function<void(const Engine::Ref<AITimer>& timer)>;
 
-    static Engine::Ref<AITimer> WaitSecond(int32_t milSecond, WaitFunciton waitFunction, bool bRealityTime = false);
-    static Engine::Ref<AITimer> StartUpdate(int32_t milSecond, LoopFunciton loopFunction, bool bFirstRunOnce = false,
-                                            bool bRealityTime = false, int32_t overMil = 0);
-    static Engine::Ref<AITimer> WaitLateSecond(int32_t milSecond, WaitFunciton waitFunction, bool bRealityTime = false);
-    static Engine::Ref<AITimer> WaitMainThread(int32_t milSecond, WaitFunciton waitFunction);
+    static Engine::Ref<AITimer> WaitSecond(Engine::WaitTime milSecond, WaitFunciton waitFunction,
+                                           bool bRealityTime = false);
+    static Engine::Ref<AITimer> StartUpdate(Engine::WaitTime milSecond, LoopFunciton loopFunction,
+                                            bool bFirstRunOnce = false, bool bRealityTime = false,
+                                            Engine::WaitTime overMil = 0);
+    static Engine::Ref<AITimer> WaitLateSecond(Engine::WaitTime milSecond, WaitFunciton waitFunction,
+                                               bool bRealityTime = false);
+    static Engine::Ref<AITimer> WaitMainThread(Engine::WaitTime milSecond, WaitFunciton waitFunction);
 
     // In seconds, of game time. These end with the battle: ExClearAllTimer stops all of them.
     static Engine::Ref<AITimer> ExWaitSecond(float second, WaitFunciton waitFunction);

@@ -46,22 +46,22 @@ private:
 
 }  // namespace
 
-Engine::Ref<Timer> Timer::WaitSecond(int32_t milSecond, WaitFunciton waitFunction, bool bRealityTime) {
+Engine::Ref<Timer> Timer::WaitSecond(Engine::WaitTime milSecond, WaitFunciton waitFunction, bool bRealityTime) {
     return TimerStart::Single<WaitTimer>(milSecond, std::move(waitFunction), bRealityTime);
 }
-Engine::Ref<Timer> Timer::StartUpdate(int32_t milSecond, LoopFunciton loopFunction, bool bFirstRunOnce,
-                                      bool bRealityTime, int32_t overMil) {
+Engine::Ref<Timer> Timer::StartUpdate(Engine::WaitTime milSecond, LoopFunciton loopFunction, bool bFirstRunOnce,
+                                      bool bRealityTime, Engine::WaitTime overMil) {
     return TimerStart::Repeated<UpdateWaitTimer, WaitTimer>(milSecond, std::move(loopFunction), bFirstRunOnce,
                                                             bRealityTime, overMil);
 }
-Engine::Ref<Timer> Timer::WaitMainThread(int32_t milSecond, WaitFunciton waitFunction, bool bRealityTime) {
+Engine::Ref<Timer> Timer::WaitMainThread(Engine::WaitTime milSecond, WaitFunciton waitFunction, bool bRealityTime) {
     return TimerStart::FromThread<WaitTimer>(milSecond, std::move(waitFunction),
                                              bRealityTime ? *RealityTimeManager::Instance : *TimeManager::Instance);
 }
-Engine::Ref<Timer> Timer::WaitLateSecond(int32_t milSecond, WaitFunciton waitFunction, bool bRealityTime) {
+Engine::Ref<Timer> Timer::WaitLateSecond(Engine::WaitTime milSecond, WaitFunciton waitFunction, bool bRealityTime) {
     return TimerStart::SingleLate<WaitTimer>(milSecond, std::move(waitFunction), bRealityTime);
 }
-Engine::Ref<Timer> Timer::StartLateUpdate(int32_t milSecond, LoopFunciton loopFunction, bool bRealityTime) {
+Engine::Ref<Timer> Timer::StartLateUpdate(Engine::WaitTime milSecond, LoopFunciton loopFunction, bool bRealityTime) {
     auto timer = Engine::Make<LateUpdateWaitTimer>(std::move(loopFunction));
     timer->WaitLate(milSecond, bRealityTime);
     return timer;

@@ -21,18 +21,23 @@ public:
     using WaitFunciton = Engine::Action<>;
     using LoopFunciton = Engine::Action<const Engine::Ref<Timer>&>;
 
-    static Engine::Ref<Timer> WaitSecond(int32_t milSecond, WaitFunciton waitFunction, bool bRealityTime = false);
+    static Engine::Ref<Timer> WaitSecond(Engine::WaitTime milSecond, WaitFunciton waitFunction,
+                                         bool bRealityTime = false);
     // Again and again, until it is stopped or `overMil` is over; once a frame at most. An interval of 0 means every
     // frame in real time, and 10 ms of game time. `bFirstRunOnce` adds a first call in the next frame.
-    static Engine::Ref<Timer> StartUpdate(int32_t milSecond, LoopFunciton loopFunction, bool bFirstRunOnce = false,
-                                          bool bRealityTime = false, int32_t overMil = 0);
+    static Engine::Ref<Timer> StartUpdate(Engine::WaitTime milSecond, LoopFunciton loopFunction,
+                                          bool bFirstRunOnce = false, bool bRealityTime = false,
+                                          Engine::WaitTime overMil = 0);
     // From any thread.
-    static Engine::Ref<Timer> WaitMainThread(int32_t milSecond, WaitFunciton waitFunction, bool bRealityTime = true);
+    static Engine::Ref<Timer> WaitMainThread(Engine::WaitTime milSecond, WaitFunciton waitFunction,
+                                             bool bRealityTime = true);
     // In the late pass of the frame. Repeated ones go on in game time.
-    static Engine::Ref<Timer> WaitLateSecond(int32_t milSecond, WaitFunciton waitFunction, bool bRealityTime = false);
-    static Engine::Ref<Timer> StartLateUpdate(int32_t milSecond, LoopFunciton loopFunction, bool bRealityTime = false);
+    static Engine::Ref<Timer> WaitLateSecond(Engine::WaitTime milSecond, WaitFunciton waitFunction,
+                                             bool bRealityTime = false);
+    static Engine::Ref<Timer> StartLateUpdate(Engine::WaitTime milSecond, LoopFunciton loopFunction,
+                                              bool bRealityTime = false);
     // Real time, whatever the clocks do.
-    static Engine::Task<> Await(int32_t mil) { return Engine::Tasks::Delay(mil); }
+    static Engine::Task<> Await(Engine::WaitTime mil) { return Engine::Tasks::Delay(mil); }
     static uint64_t NowTime() { return TimeManager::Instance->NowTime(); }
 
     // Final for timers made above; stopping again changes nothing.
