@@ -64,7 +64,7 @@ struct HelpBattleUIFormState {
 };
 
 struct BossChallengeUIFormState {
-    // Things that happen once for each player, on whatever device. The server keeps their numbers.
+    // What the player has seen, of that which is shown once: SeenMark lists it.
     static inline std::vector<std::shared_ptr<Msg::RedInfo>>& mShowAnimationFirst = PerSession();
     static bool HasSeen(uint32_t thing);
     static Engine::FreeTask<bool> See(uint32_t thing);  // true once the server knows it

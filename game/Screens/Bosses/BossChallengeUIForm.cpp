@@ -42,8 +42,6 @@ ENGINE_REGISTER(BossChallengeUIForm, UIFormBase);
 
 namespace {
 
-constexpr uint32_t Met = 666;  // among the things that happen once
-
 // What helps the boss today.
 std::vector<const BossBuffConfig*> Buffs() {
     const auto& info = BossBattleState::mBossBattleInfo;
@@ -115,7 +113,7 @@ Engine::FreeTask<> BossChallengeUIForm::Load() {
     LoadBossMain();
 
     int32_t& met = RookieGuideData::mBossLevel;
-    if (!HasSeen(Met) || (met != 0 && met != mBossData->level)) PlayAnimation();
+    if (!HasSeen(SeenMark::BossChallenge) || (met != 0 && met != mBossData->level)) PlayAnimation();
     met = mBossData->level;
     if (std::exchange(RookieGuideData::mBossGuide, false)) {
         SetShow(m_BossUIFormGuide, true);
@@ -192,7 +190,7 @@ void BossChallengeUIForm::PlayAnimation() {
     }
     ShowLevel(m_BossAniType, mBossData->level);
     After(3, Clock::Real, [this] { SetShow(m_Animation, false); });
-    if (!HasSeen(Met)) See(Met);
+    if (!HasSeen(SeenMark::BossChallenge)) See(SeenMark::BossChallenge);
 }
 
 void BossChallengeUIForm::BossView() {

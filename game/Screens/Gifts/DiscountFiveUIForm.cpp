@@ -2,6 +2,7 @@
 
 #include "game/Account/State/GuideNews.h"
 #include "game/Account/State/LevelState.h"
+#include "game/Tables/Config/Ids.h"
 
 namespace VK_UI {
 
@@ -13,8 +14,7 @@ void DiscountFiveUIForm::OnInit(const Value& userdata) {
 }
 
 Engine::Task<> DiscountFiveUIForm::Acknowledge() {
-    constexpr uint32_t seen = 113;  // among the things that happen once
-    const auto telling = BossChallengeUIFormState::See(seen);
+    const auto telling = BossChallengeUIFormState::See(SeenMark::FreeCard);
     const bool isKept = co_await telling;
     if (!isKept || !IsAlive()) co_return;
     AI::TriggerBus::PostTrigger(GuideNews::DiscountSeen);

@@ -16,6 +16,7 @@
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/C2SLookEquip.h"
 #include "game/Tables/Messages/S2CGetRole.h"
@@ -29,7 +30,6 @@ namespace {
 using namespace VK_Base::Data;
 using VK_Base::RookieGuideData;
 
-constexpr uint32_t TalentMark = 111;  // the red dot of the way to the talents, once it was seen
 AccountInfo& Account() {
     return AccountInfo::GetInstance();
 }
@@ -187,7 +187,7 @@ void HeroUIform::ShowReds() {
 
 bool HeroUIform::ShowTalentRed() {
     if (TalentNewUIFormState::mGetNewTalent) return true;
-    if (BossChallengeUIFormState::HasSeen(TalentMark)) return false;
+    if (BossChallengeUIFormState::HasSeen(SeenMark::Talents)) return false;
     // Those of the part of the tree that the player has reached.
     constexpr uint32_t battleOpen = 20, foreverOpen = 113;
     const auto part = TalentNewUIFormState::IsActive(battleOpen)    ? TalentNewConfig::TalentType::eBattle
@@ -200,7 +200,7 @@ Engine::Task<> HeroUIform::OpenTalentPanel() {
     const auto opening = VKUIManager::Open("TalentNewUIForm", UIScene::OutSide);
     const bool open = co_await opening;
     if (!open || !ShowTalentRed()) co_return;
-    const auto telling = BossChallengeUIFormState::See(TalentMark);
+    const auto telling = BossChallengeUIFormState::See(SeenMark::Talents);
     const bool isKept = co_await telling;
     if (isKept && IsAlive()) SetShow(m_TalentRed, false);
 }
@@ -232,7 +232,8 @@ void HeroUIform::StartGuides() {
 
 // Until he has seen them, and only while he can learn one. Who has other plans isn't asked again.
 void HeroUIform::TalentGuide() {
-    if (!VKTools::IsLockPanel(FunctionId::Talents) || BossChallengeUIFormState::HasSeen(TalentMark) || !ShowTalentRed())
+    if (!VKTools::IsLockPanel(FunctionId::Talents) || BossChallengeUIFormState::HasSeen(SeenMark::Talents)
+        || !ShowTalentRed())
         return;
     if (std::exchange(RookieGuideData::talentLevelUpGuide, true)) return;
     SetShow(m_HeroUIFormGuide, true);

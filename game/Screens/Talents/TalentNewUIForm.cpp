@@ -23,7 +23,6 @@ namespace {
 
 using VK_Base::Data::AccountInfo;
 
-constexpr uint32_t FirstTalentMark = 112;  // the first one was learned
 constexpr int32_t FirstTalent = 1, SecondSkill = 7, FirstOfArmy = 100;
 
 // What the shortest way to a talent still costs.
@@ -178,8 +177,8 @@ Engine::Task<> TalentNewUIForm::ActiveTalent(int32_t id) {
     }
     LoadPanel();
 
-    if (id != FirstTalent || BossChallengeUIFormState::HasSeen(FirstTalentMark)) co_return;
-    BossChallengeUIFormState::See(FirstTalentMark);
+    if (id != FirstTalent || BossChallengeUIFormState::HasSeen(SeenMark::FirstTalent)) co_return;
+    BossChallengeUIFormState::See(SeenMark::FirstTalent);
     SetShow(m_TalentUIFormGuide, true);
     ShowWhatNext(0);
     AI::TriggerBus::PostTrigger(GuideNews::TalentLearned);

@@ -61,6 +61,14 @@ inline constexpr int32_t GoAside[] = {21027, 23023};   // to a place near their 
 inline constexpr int32_t Armoured[] = {21602, 23015};  // they wear the armour already
 }  // namespace SoldierId
 
+// What each player sees once, on whatever device. The server keeps these numbers together with those of the shop's adverts
+// that he has seen, so none of them may be that of a ware.
+namespace SeenMark {
+inline constexpr uint32_t IslandLesson = 100;  // guide_TrialMapUIForm.xml names it
+inline constexpr uint32_t Talents = 111, FirstTalent = 112, FreeCard = 113, BossChallenge = 666;
+inline constexpr uint32_t All[] = {IslandLesson, Talents, FirstTalent, FreeCard, BossChallenge};
+}  // namespace SeenMark
+
 // Parameters. Their rows tell how the text is made up.
 namespace ParamId {
 inline constexpr int32_t StunEffect = 6, BurnEffect = 7;

@@ -448,6 +448,12 @@ TEST(TablesOfTheGame, TheServerCountsEachKindOfTask) {
             << "server/Tasks.h has no deed for task " << kind->id;
 }
 
+// Both are kept in one list.
+TEST(TablesOfTheGame, NoWareHasTheNumberOfSomethingThatIsSeenOnce) {
+    for (const uint32_t mark : SeenMark::All)
+        EXPECT_FALSE(DataConfig::Get<ShopDataConfig>().Find(static_cast<int32_t>(mark), false)) << mark;
+}
+
 // Or the best to wear by its score would be worse than what lies in the bag.
 TEST(TablesOfTheGame, PiecesScoreWhatTheyGive) {
     const auto worth = [](int32_t values, int32_t level) {
