@@ -71,6 +71,7 @@ public:
 
 private:
     Outcome PlayArena(const Battle& battle, const std::function<bool(float seconds)>& watch);
+    Outcome Fight(const std::function<bool(float seconds)>& watch);
     void Leave();
     Engine::Time::Manual m_clock;
     double m_now = 0, m_pictureTime = FrameTime;
