@@ -5,6 +5,7 @@
 #include "game/Tables/Config/Growth/PotentialConfig.h"
 #include "game/Tables/Config/Growth/StarTaskConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SRefreshPotential.h"
@@ -195,9 +196,8 @@ void UnlockPotential(Player& player, const Msg::C2SUnlockPotential& request, Msg
 
 void RefreshPotential(Player& player, const Msg::C2SRefreshPotential& request, Msg::S2CRefreshPotential& reply) {
     WithUnit(player, request.Id(), [&](const auto& unit, Rank rank, const auto&) {
-        constexpr uint32_t refreshmentsADay = 50;
         auto& today = player.State<Msg::S2CGetEverydayCouponsInfo>();
-        if (today.PotentialRefreshNum() >= refreshmentsADay) throw Refusal{NotEnough};
+        if (today.PotentialRefreshNum() >= Limits::PotentialsADay) throw Refusal{NotEnough};
         today.SetPotentialRefreshNum(today.PotentialRefreshNum() + 1);
         auto& potentials = unit->Potentials();
         if (request.Index() >= potentials.size()) throw Refusal{InvalidRequest};

@@ -14,6 +14,7 @@
 #include "game/Tables/Config/Growth/PotentialConfig.h"
 #include "game/Tables/Config/Growth/TalentConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SRefreshPotential.h"
 #include "game/Tables/Messages/C2SSelectPotential.h"
@@ -23,14 +24,6 @@ namespace VK_UI {
 namespace {
 
 using VK_Base::Data::AccountInfo, VK_Base::Data::FindId;
-
-constexpr int32_t RefreshmentsADay = 50;
-
-const PotentialConfig* PlaceOf(int32_t unit, size_t index) {
-    return DataConfig::Get<PotentialDataConfig>().First([&](const PotentialConfig& place) {
-        return place.soldierid == unit && place.potentialnum == static_cast<int32_t>(index) + 1;
-    });
-}
 
 // What a level in the line-up gives to the army.
 std::string LineBonus(Rank rank, int32_t level) {
@@ -165,8 +158,8 @@ void PotentialPage::ShowDetail(size_t index) {
     SetText(m_Name, potential->Names());
     m_Name->SetColour(VKTools::GetEquipmentRankColorByRank(potential->rank));
     SetLanguage(m_Des, potential->des);
-    SetText(m_updatenum,
-            Engine::Format("{0}/{1}", RefreshmentsADay - HeroUIformState::mPotentialCount, RefreshmentsADay));
+    SetText(m_updatenum, Engine::Format("{0}/{1}", Limits::PotentialsADay - HeroUIformState::mPotentialCount,
+                                        Limits::PotentialsADay));
     ShowPrice(m_itemIcon, VKTools::GetPriceByRank(mOwner.Price));
     VKTools::AddListener(m_Refresh, [this, index] { return Refresh(index); });
 }
