@@ -112,7 +112,7 @@ void PotentialPage::Show(int32_t unit) {
 void PotentialPage::ShowPlace(size_t index) {
     Place& place = m_places[index];
     const bool isFilled = index < mOwner.Potentials.size();
-    const PotentialConfig* row = PlaceOf(mOwner.Id, index);
+    const PotentialConfig* row = PotentialConfig::PlaceOf(mOwner.Id, index);
     const bool isOpen = !isFilled && row && mOwner.IsOpen(*row);
     SetShow(place.Open, isOpen);
     SetShow(place.Lock, !isFilled && !isOpen);
@@ -146,7 +146,7 @@ void PotentialPage::ShowDetail(size_t index) {
     SetShow(m_PotentialPanel, isFilled);
     SetShow(m_LockPanel, !isFilled);
     if (!isFilled) {
-        const PotentialConfig* place = PlaceOf(mOwner.Id, index);
+        const PotentialConfig* place = PotentialConfig::PlaceOf(mOwner.Id, index);
         SetText(m_Condition, !place                  ? std::string()
                              : mOwner.IsOpen(*place) ? Language("Potential_Ready")
                                                      : mOwner.OpensWith(*place));
@@ -209,7 +209,7 @@ void PotentialPage::OfferWaiting() {
 void PotentialPage::ShowAll() {
     if (std::exchange(m_listed, mOwner.Id) == mOwner.Id) return;
     std::vector<const PotentialGroupConfig*> all;
-    const PotentialConfig* first = PlaceOf(mOwner.Id, 0);
+    const PotentialConfig* first = PotentialConfig::PlaceOf(mOwner.Id, 0);
     for (const auto& [set, weight] : first ? first->potentialid : SerializationConfigBase::IntMap()) {
         const auto* potentials = DataConfig::GetConfig<PotentialSetConfig>(set);
         for (const auto& [id, chance] : potentials ? potentials->group : SerializationConfigBase::IntMap())
