@@ -3,6 +3,7 @@
 
 #include "game/Tables/Config/ArenaIds.h"
 #include "game/Tables/Config/IdRanges.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Ranks/ArenaConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -276,8 +277,7 @@ Lineup Checked(Player& player, const Msg::ArenaLineupInfo& wanted) {
 }
 
 void AreaSetLineup(Player& player, const Msg::C2SAreaSetLineup& request, Msg::S2CAreaSetLineup& reply) {
-    constexpr size_t MostPlans = 5;
-    if (request.Lineups().empty() || request.Lineups().size() > MostPlans) throw Refusal{InvalidRequest};
+    if (request.Lineups().empty() || request.Lineups().size() > Limits::ArenaPlans) throw Refusal{InvalidRequest};
     for (const auto& wanted : request.Lineups()) {
         const auto isSame = [&](const Lineup& other) { return other->Name() == wanted->Name(); };
         if (std::ranges::any_of(reply.Lineups(), isSame)) throw Refusal{InvalidRequest};

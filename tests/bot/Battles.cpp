@@ -23,6 +23,7 @@
 #include "game/Rules/Managers/SoldierManager.h"
 #include "game/Screens/Arena/ArenaTools.h"
 #include "game/Screens/Battle/BattleKind.h"
+#include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Battle/EnterBattle.h"
 #include "game/Screens/BattleRoyale/Room/VarnokMatchUIForm.h"
 #include "game/Screens/BattleRoyale/Room/VarnokVSUIForm.h"
@@ -33,6 +34,7 @@
 #include "game/Startup/Scenes/SceneState.h"
 #include "game/Startup/StartupSteps.h"
 #include "game/Tables/Config/ArenaIds.h"
+#include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Maps/MapIds.h"
@@ -224,6 +226,8 @@ Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch
     outcome.Ended = InGamingData::IsDecided();
     outcome.Won = InGamingData::msBattleState == EBattleState::eWin && (battle.Is != Kind::Boss || !outcome.BossLife);
     if (outcome.Ended && !outcome.Won) outcome.Life = 0;
+    if (battle.Is == Kind::Boss && BossChallengeConfig::Get(battle.Level)->IsEndless())
+        outcome.Damage = VK_UI::BattleReport::BossDamage().value_or(0);
     if (const auto& result = VK_UI::RoyaleMatch::Settlement; result && battle.Is == Kind::Royale)
         outcome.Place = static_cast<int32_t>(result->Rank());
     for (const auto& [soldier, kills] : VK_Base::Data::StatisticalData::soldierKillStatistics) outcome.Kills += kills;
