@@ -48,13 +48,8 @@ void TeamDetail::ShowTeam(const std::shared_ptr<Msg::TeamInfo>& team) {
     SetText(m_teamDesName, PlainText(info->Name()));
     SetText(m_teamDesID, std::to_string(info->OnlyId()));
     SetText(m_teamDesVitality, std::to_string(info->ActivePoint()));
-<<<<<<< ours
     SetText(m_teamDesNeed, Engine::Format(Language(TextId::Level), info->LimitLv()));
-    SetText(m_teamDesCount, Engine::Format("{0}/{1}", info->PeopleNum(), TeamDesUIForm::Places));
-=======
-    SetText(m_teamDesNeed, std::to_string(info->LimitLv()) + Language(TextId::Level));
     SetText(m_teamDesCount, Engine::Format("{0}/{1}", info->PeopleNum(), Limits::TeamPlaces));
->>>>>>> theirs
     SetText(m_teamDesPr, PlainText(team->Text()));
     const auto captain = std::ranges::find(team->Roles(), team->CaptainRoleId(), &Msg::TeamPlayer::RoleId);
     if (captain != team->Roles().end()) {
