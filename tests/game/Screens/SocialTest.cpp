@@ -530,9 +530,11 @@ void OpenForm(Playthrough& game, const std::string& screen, const Engine::Value&
 }
 
 // The one message that waits for an answer.
-void PressAnswer(Playthrough& game) {
+// The one below these words.
+void PressAnswer(Playthrough& game, std::string_view words) {
     Engine::Ref<Engine::Button> answer;
     game.Until("a question", [&] {
+        if (!std::ranges::count(game.Texts("ChatUIForm(Clone)"), words)) return false;
         for (const auto& button : game.Node("ChatUIForm(Clone)")->GetComponentsInChildren<Engine::Button>())
             if (button->Object().Name() == "m_answer" && VK_UI::GuideUIForm::IsInReach(&button->Object()))
                 answer = button;
@@ -648,7 +650,7 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         call.RoleIds() = {own};
         call.SetText("Lend me somebody!");
         ASSERT_TRUE(berta.Ask(call));
-        PressAnswer(game);
+        PressAnswer(game, call.Text());
         game.Press("m_Dropdown");
         game.Picture("lend-classes");
         game.Press("m_Template/m_All");
