@@ -5,6 +5,7 @@
 #include <cstdint>
 
 #include "engine/Core/Date.h"
+#include "engine/Core/Weeks.h"
 
 // The two kinds of time in messages, in seconds since 1970. Nothing else tells an answer what time it is.
 namespace Server {
@@ -39,13 +40,12 @@ inline uint64_t Midnight() {  // the next one
     return MidnightBefore(Today() + 1);
 }
 
-// Weeks begin on Mondays.
-constexpr uint64_t FirstMonday = 4;  // of all days
+// Weeks are counted, too.
 inline uint64_t WeekAt(uint64_t timeStamp) {
-    return (DayOf(timeStamp) + 7 - FirstMonday) / 7;
+    return Engine::NextMonday(DayOf(timeStamp)) / 7;
 }
 inline uint64_t EndOfWeek() {
-    return MidnightBefore(WeekAt(TimeStamp()) * 7 + FirstMonday);
+    return MidnightBefore(Engine::NextMonday(Today()));
 }
 
 // Months of all years are counted, too.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <cstdint>
+#include "game/Tables/Config/Limits.h"
 
 namespace Server {
 
@@ -8,7 +8,7 @@ namespace Server {
 enum ErrorId : uint32_t {
     EnoughGifts = 135,
     NoFriend = 136,
-    Outbid = 182,
+    Outbid = Refused::Outbid,
     OffersFull = 183,
     Leads = 184,  // the bid is the highest already
     LotIsOver = 185,
@@ -28,7 +28,7 @@ enum ErrorId : uint32_t {
     ClosedNow = 1012,
     NotReady = 1013,  // his partner in the battle royale is away
     BagFull = 1014,
-    HelpedAlready = 1016,
+    HelpedAlready = Refused::HelpedAlready,
 };
 
 }  // namespace Server

@@ -1,7 +1,7 @@
 #include "server/Gear.h"
 
 #include "engine/Core/Log.h"
-#include "engine/Core/Random.h"
+#include "engine/Core/Weights.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/S2CGetEquipments.h"
@@ -57,16 +57,12 @@ std::shared_ptr<Msg::EquipmentEntry> BaseOf(int32_t values, uint32_t level) {
 // "0:6,1:4" are none in 6 of 10 cases, and one in 4.
 int32_t DrawCount(const std::string& weights, Engine::Random& random) {
     std::vector<std::vector<int32_t>> choices;
-    int32_t sum = 0;
     for (const auto& text : DataConfig::ParseStringList(weights)) {
         choices.push_back(DataConfig::ParseInt(text));
         if (choices.back().size() != 2) return 0;
-        sum += choices.back()[1];
     }
-    int32_t drawn = random.Int(sum);
-    for (const auto& choice : choices)
-        if ((drawn -= choice[1]) < 0) return choice[0];
-    return 0;
+    const auto place = Engine::DrawByWeight(random, choices, [](const auto& choice) { return choice[1]; });
+    return place ? choices[*place][0] : 0;
 }
 
 }  // namespace
@@ -155,25 +151,19 @@ const Beginning s_firstGear[] = {Beginning(FirstEquipment), Beginning(FirstRelic
 std::shared_ptr<Msg::Equipment> DrawEquipment(Player& player, const Amounts& weights, uint32_t level,
                                               EquipmentWish wish) {
     Engine::Random random(Engine::RandomSeed());
-    int32_t sum = 0;
-    for (const auto& [rank, weight] : weights) sum += weight;
-    if (sum <= 0) return {};
-    int32_t drawn = random.Int(sum);
+    const auto drawn = Engine::DrawByWeight(random, weights, [](const auto& rank) { return rank.second; });
+    if (!drawn) return {};
     const auto suits = [&](const EquipmentConfig& row) {
         const bool isOfClass = wish.Class == VK_Base::Occupation::Null
                                    ? IsOfUse(player, row)
                                    : row.profession == VK_Base::Occupation::Null || row.profession == wish.Class;
         return isOfClass && (wish.Part == EquipmentPart::All || row.equipment == wish.Part);
     };
-    for (const auto& [rank, weight] : weights) {
-        if ((drawn -= weight) >= 0) continue;
-        std::vector<const EquipmentConfig*> rows;
-        for (const auto& row : DataConfig::Get<EquipmentDataConfig>().values)
-            if (static_cast<int32_t>(row->rank) == rank && suits(*row)) rows.push_back(row.get());
-        if (rows.empty()) return {};
-        return NewPiece<Equipments>(*rows[static_cast<size_t>(random.Int(static_cast<int32_t>(rows.size())))], level);
-    }
-    return {};
+    std::vector<const EquipmentConfig*> rows;
+    for (const auto& row : DataConfig::Get<EquipmentDataConfig>().values)
+        if (static_cast<int32_t>(row->rank) == weights.EntryAt(*drawn).first && suits(*row)) rows.push_back(row.get());
+    if (rows.empty()) return {};
+    return NewPiece<Equipments>(*rows[static_cast<size_t>(random.Int(static_cast<int32_t>(rows.size())))], level);
 }
 
 // --- What the player has

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "engine/Core/Random.h"
+#include "engine/Core/Weights.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Growth/CombatPower.h"
 #include "game/Tables/Config/Growth/StarTaskConfig.h"
@@ -42,13 +42,10 @@ const auto& OneOf(const List& list, Engine::Random& random) {
 Ids Pick(std::vector<std::pair<uint32_t, int32_t>> weights, size_t count, Engine::Random& random) {
     Ids picked;
     while (picked.size() < count && !weights.empty()) {
-        int32_t sum = 0;
-        for (const auto& [id, weight] : weights) sum += weight;
-        int32_t drawn = random.Int(sum);
-        auto one = weights.begin();
-        while (std::next(one) != weights.end() && (drawn -= one->second) >= 0) ++one;
-        picked.push_back(one->first);
-        weights.erase(one);
+        const auto drawn = Engine::DrawByWeight(random, weights, [](const auto& one) { return one.second; });
+        const size_t place = drawn.value_or(weights.size() - 1);
+        picked.push_back(weights[place].first);
+        weights.erase(weights.begin() + static_cast<ptrdiff_t>(place));
     }
     return picked;
 }

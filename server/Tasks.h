@@ -63,7 +63,6 @@ uint32_t TakeStepsUpTo(Player& player, uint32_t id, ETaskType type, int32_t seas
 void ForgetPoints(Player& player, ETaskType type, int32_t season = 0);
 
 // The first of his days is 1. The goals of the first fourteen are his alone.
-constexpr uint32_t FirstDays = 14;
 uint32_t DayOfPlayer(Player& player, uint64_t time);
 
 // --- What the player hasn't taken when an event ends: server/Event.h. It is taken then.

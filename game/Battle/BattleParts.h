@@ -90,7 +90,6 @@ struct BattleParts {
     };
     static inline Varnok::Hook<const Bubble&> ShowBubble{"ShowBubble"};
     static inline Varnok::Hook<Engine::Vector2, float, Text> ShowSubtitles{"ShowSubtitles"};
-    static inline Answer<bool()> ShowsGameSpeed;
     // What the heroes of a trial have, by its difficulty; all 0 without one.
     struct TrialHero {
         float atk = 0, hp = 0;

@@ -190,8 +190,8 @@ void AddSpecialParts(Engine::World& world, Entity monster, const Group& group, c
 
 // A boss is fought at normal speed; his death brings the player's choice back.
 void SlowDown() {
-    if (InGamingData::msRecordGameSpeed.empty())
-        InGamingData::msRecordGameSpeed = Engine::Preferences::Current().GetText("_GAME_SPEED_");
+    if (InGamingData::currentTimeScale == 1) return;
+    InGamingData::msRecordGameSpeed = Engine::Preferences::Current().GetText("_GAME_SPEED_");
     AI::TriggerBus::PostTrigger(BattleNews::SpeedSet, "1");
 }
 
@@ -257,9 +257,7 @@ void SummonManager::CreateMonster(const MonsterCreateElement& element, Entities*
         if (resultList) resultList->insert(resultList->end(), monsters.begin(), monsters.end());
     };
     const auto finish = [&](const Entities& monsters) {
-        if (element.boss && row->monsterType == MonsterType::Boss && BattleParts::ShowsGameSpeed()
-            && VK_UI::PlayerSettings::mShowSpeed)
-            SlowDown();
+        if (element.boss && row->monsterType == MonsterType::Boss && VK_UI::PlayerSettings::mShowSpeed) SlowDown();
         BattleParts::Matrix matrix;
         if (element.stateMode == Spawn::StateMode::Matrix)
             matrix = BattleParts::FormMatrix(monsters, element.matrixParam);

@@ -1,6 +1,7 @@
 // Adverts. The game shows a window in place of one, and tells when it has ended; a card settles it at once.
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SLookAdBefore.h"
@@ -58,11 +59,11 @@ void LookAdBefore(Player& player, const Msg::C2SLookAdBefore& request, Msg::S2CL
 }
 
 // Every second advert earns a wish at the spring, three times a day.
-constexpr uint32_t AdvertsForAWish = 2, WishesADay = 3;
+constexpr uint32_t AdvertsForAWish = 2;
 
 void CountForWishes(Player& player) {
     auto& spring = player.State<Msg::S2CApplyWaterTreasure>();
-    if (spring.AdvertisementWishNum() >= WishesADay) return;
+    if (spring.AdvertisementWishNum() >= Limits::WishesADay) return;
     if (spring.NeedLookAdvertisementNum() > 1) return spring.SetNeedLookAdvertisementNum(1);
     spring.SetNeedLookAdvertisementNum(AdvertsForAWish);
     spring.SetAdvertisementWishNum(spring.AdvertisementWishNum() + 1);

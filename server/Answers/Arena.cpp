@@ -3,6 +3,7 @@
 
 #include "game/Tables/Config/ArenaIds.h"
 #include "game/Tables/Config/IdRanges.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Ranks/ArenaConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -45,7 +46,7 @@
 namespace Server {
 namespace {
 
-using Record = Msg::S2CApplyAreaInfo;  // what a player has there; of others, it keeps the role ids
+using Record = Msg::S2CApplyAreaInfo;  // what a player has there; of others, it keeps what DrawOpponents says
 using History = Msg::S2CApplyAreaRecordInfo;
 using Tickets = Msg::S2CApplyCouponInfo;
 using Lineup = std::shared_ptr<Msg::ArenaLineupInfo>;
@@ -141,14 +142,38 @@ bool IsOffered(Player& player, uint64_t role) {
     return std::ranges::count(RecordOf(player).PlayerInfos(), role, [](const auto& one) { return one->RoleId(); }) > 0;
 }
 
-// Those whose armies are nearest to the player's own, but for the ones whom he has seen last.
-void DrawOpponents(Player& player) {
+// Of all armies that he could lead: his defence may be as old as his first visit.
+uint32_t StrengthOf(Player& player) {
+    uint32_t most = Arena::FirstLineup(player)->Fight();
+    for (const auto* plans : {&RecordOf(player).DefendLineups(), &RecordOf(player).AttackLineups()})
+        for (const Lineup& plan : *plans) most = std::max(most, Arena::PowerOf(player, *plan));
+    return most;
+}
+
+// How strong somebody is whom he can just beat. No number tells all that an army can do, so his fights correct it: who
+// beats his equals meets stronger ones, who loses against them weaker ones.
+uint32_t StrengthOfEquals(Player& player) {
+    constexpr double Step = 1.1, Most = 5;
+    double share = 1;  // of his own strength
+    for (const auto& fight : player.State<History>().AreaHistoryPlayerItems()) {
+        if (!fight->IsAttack() || !fight->MyPlayer()->Fight()) continue;
+        const double met = double(fight->TargetPlayer()->Fight()) / fight->MyPlayer()->Fight();
+        share = fight->IsVictory() ? std::max(share, met * Step) : std::min(share, met / Step);
+        share = std::clamp(share, 1 / Most, Most);
+    }
+    return static_cast<uint32_t>(StrengthOf(player) * share);
+}
+
+// Those who are nearest to such a strength; who asks for others doesn't get the ones again whom he has seen last. Their
+// role ids are kept, and that strength.
+void DrawOpponents(Player& player, bool wantsOthers) {
     auto all = player.Others().Everybody();
-    std::erase_if(all, [&](Player* one) { return one == &player || IsOffered(player, one->RoleId()); });
+    std::erase_if(all,
+                  [&](Player* one) { return one == &player || (wantsOthers && IsOffered(player, one->RoleId())); });
     std::map<const Player*, int64_t> powers;
     for (Player* one : all) powers[one] = PowerOf(*one);
-    const int64_t own = PowerOf(player);
-    std::ranges::stable_sort(all, {}, [&](Player* one) { return std::abs(own - powers[one]); });
+    const int64_t wanted = StrengthOfEquals(player);
+    std::ranges::stable_sort(all, {}, [&](Player* one) { return std::abs(wanted - powers[one]); });
     if (all.size() > Offered) all.resize(Offered);
     std::ranges::stable_sort(all, {}, [&](Player* one) { return powers[one]; });
     auto& offered = RecordOf(player).PlayerInfos();
@@ -156,7 +181,17 @@ void DrawOpponents(Player& player) {
     for (const Player* one : all) {
         offered.push_back(std::make_shared<Msg::AreaPlayerInfo>());
         offered.back()->SetRoleId(one->RoleId());
+        offered.back()->SetFight(static_cast<uint32_t>(wanted));
     }
+}
+// Who has grown, or has lost against one of the weaker ones, meets others. Who only looks in again meets the same:
+// others may cost him something.
+bool AreEquals(Player& player) {
+    constexpr double Tolerance = 0.08;
+    const auto& offered = RecordOf(player).PlayerInfos();
+    return !offered.empty()
+           && std::abs(StrengthOfEquals(player) - double(offered.front()->Fight()))
+                  <= offered.front()->Fight() * Tolerance;
 }
 auto ShowOpponents(Player& player) {
     std::vector<std::shared_ptr<Msg::AreaPlayerInfo>> shown;
@@ -169,7 +204,7 @@ void AreaRefresh(Player& player, const Msg::C2SAreaRefresh&, Msg::S2CAreaRefresh
     constexpr uint64_t Wait = 180, Tolerance = 2;  // the client's clock may be a little ahead
     if (Believed(RecordOf(player).RefreshTime(), Wait) > TimeStamp() + Tolerance)
         Pay(player, ParamConfig::NewGetMap(ParamId::ArenaRefresh).value_or(Amounts()));
-    DrawOpponents(player);
+    DrawOpponents(player, true);
     RecordOf(player).SetRefreshTime(TimeStamp() + Wait);
     reply.PlayerInfos() = ShowOpponents(player);
     reply.SetRefreshTime(RecordOf(player).RefreshTime());
@@ -186,7 +221,7 @@ uint64_t HeldSince(Player& player) {
 
 void ApplyAreaInfo(Player& player, const Msg::C2SApplyAreaInfo&, Msg::S2CApplyAreaInfo& reply) {
     HeldSince(player);
-    if (RecordOf(player).PlayerInfos().empty()) DrawOpponents(player);
+    if (!AreEquals(player)) DrawOpponents(player, false);
     reply.MergeFrom(RecordOf(player));
     reply.PlayerInfos() = ShowOpponents(player);
     if (const auto* buff = Arena::BuffOfWeek()) reply.SetMapId(static_cast<uint32_t>(buff->id));
@@ -242,8 +277,7 @@ Lineup Checked(Player& player, const Msg::ArenaLineupInfo& wanted) {
 }
 
 void AreaSetLineup(Player& player, const Msg::C2SAreaSetLineup& request, Msg::S2CAreaSetLineup& reply) {
-    constexpr size_t MostPlans = 5;
-    if (request.Lineups().empty() || request.Lineups().size() > MostPlans) throw Refusal{InvalidRequest};
+    if (request.Lineups().empty() || request.Lineups().size() > Limits::ArenaPlans) throw Refusal{InvalidRequest};
     for (const auto& wanted : request.Lineups()) {
         const auto isSame = [&](const Lineup& other) { return other->Name() == wanted->Name(); };
         if (std::ranges::any_of(reply.Lineups(), isSame)) throw Refusal{InvalidRequest};

@@ -2,6 +2,7 @@
 // another soldier and the other kind.
 #include "game/Tables/Config/Economy/PassConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Config/Tasks/ActivityConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -132,7 +133,7 @@ const Event s_newSoldier({
 
 // --- The sprint
 
-constexpr uint32_t LastRound = 4, Summons = 1, Refreshes = 2;
+constexpr uint32_t Summons = 1, Refreshes = 2;
 
 ETaskType Steps() {
     return KindOfSprint() == static_cast<int32_t>(Kind::eCardSummon) ? ETaskType::eCardSummon : ETaskType::eRefresh;
@@ -156,7 +157,6 @@ uint64_t EndSprint(Society& all) {
     if (TimeStamp() < sprint.EndTime() && sprint.EndTime() <= Now().End) return sprint.EndTime();
     if (sprint.EndTime() <= TimeStamp() && all.Common<Msg::SprintPlaces>().Paid() != sprint.EndTime()) {
         const auto kind = static_cast<RankRewardActivityConfig::EActivityRankType>(sprint.SprintType());
-        for (const auto& [player, place] : SprintRanking(all)) {
         // Tasks that are done count, whether their points are taken or not.
         for (Player* player : all.Everybody()) {
             Amounts earned;
@@ -164,6 +164,7 @@ uint64_t EndSprint(Society& all) {
             CollectTasks(*player, TaskList::Sprint, earned);
             Give(*player, earned, told);
         }
+        for (const auto& [player, place] : SprintRanking(all)) {
             const auto* reward =
                 DataConfig::Get<RankRewardActivityDataConfig>().First([&, at = place](const auto& row) {
                     return row.type == kind && row.rankup <= at && at <= row.rankdown;
@@ -186,7 +187,7 @@ void ApplySprintInfo(Player& player, const Msg::C2SApplySprintInfo&, Sprint& rep
 // The last step of a round leads to the next one.
 void NoteStep(Sprint& sprint, const TaskAwardConfig& step) {
     sprint.SetCurTakeAwardConfigId(static_cast<uint32_t>(step.id));
-    if (!step.awardfinish.empty()) sprint.SetCurRound(std::min(sprint.CurRound() + 1, LastRound));
+    if (!step.awardfinish.empty()) sprint.SetCurRound(std::min(sprint.CurRound() + 1, Limits::SprintRounds));
 }
 
 void TakeSprintPointAward(Player& player, const Msg::C2STakeSprintPointAward& request,

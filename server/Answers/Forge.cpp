@@ -2,6 +2,7 @@
 #include "engine/Core/Random.h"
 #include "game/Tables/Config/Growth/TalentConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -100,8 +101,6 @@ void ForgeEquip(Player& player, const Msg::C2SForgeEquip& request, Msg::S2CForge
 
 // --- Relics
 
-constexpr size_t RelicsForOne = 4;
-
 // The next rarer relic for the same part.
 const RelicConfig& Better(const RelicConfig& than) {
     const RelicConfig* better = nullptr;
@@ -120,8 +119,9 @@ void SynthesisRelic(Player& player, const Msg::C2SSynthesisRelic& request, Msg::
     }
     Pieces<Relics> made;
     for (const auto& [kind, relics] : sets) {
-        if (relics.size() % RelicsForOne) throw Refusal{InvalidRequest};
-        for (size_t i = 0; i < relics.size(); i += RelicsForOne) made.push_back(NewPiece<Relics>(Better(*relics[i])));
+        if (relics.size() % Limits::RelicsForOne) throw Refusal{InvalidRequest};
+        for (size_t i = 0; i < relics.size(); i += Limits::RelicsForOne)
+            made.push_back(NewPiece<Relics>(Better(*relics[i])));
     }
     if (made.empty()) throw Refusal{InvalidRequest};
     Take<Relics>(player, request.OnlyIds());

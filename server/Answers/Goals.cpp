@@ -1,5 +1,6 @@
 // The goals of a player's first fourteen days, with their shop, and those of each month.
 #include "game/Tables/Config/Economy/ShopConfig.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Messages/C2SFourteenShopBuy.h"
 #include "game/Tables/Messages/C2SGetFourteenInfo.h"
 #include "game/Tables/Messages/C2SGetMonthTaskInfo.h"
@@ -95,7 +96,7 @@ void TakeFourteenBarReward(Player& player, const Msg::C2STakeFourteenBarReward& 
 
 // The first one, and all days after it the second.
 uint64_t FourteenDaysOrLater(Player& player, uint64_t time) {
-    return DayOfPlayer(player, time) <= FirstDays ? 1 : 2;
+    return DayOfPlayer(player, time) <= Limits::FirstDays ? 1 : 2;
 }
 
 void CollectDays(Player& player, const Msg::KeptEvent& days, Amounts& earned) {

@@ -6,6 +6,7 @@
 #include "engine/Core/Random.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Messages/C2SDrawHundredItem.h"
 #include "game/Tables/Messages/HundredItemInfo.h"
 #include "game/Tables/Messages/HundredItemInfos.h"
@@ -46,12 +47,11 @@ std::vector<std::shared_ptr<Msg::Item>> Draw(const ItemConfig& horn) {
 }
 
 void DrawHundredItem(Player& player, const Msg::C2SDrawHundredItem& request, Msg::S2CDrawHundredItem& reply) {
-    constexpr size_t Most = 10;
     const ItemConfig& horn = HornOf(player);
     auto& draws = player.State<Draws>().Infos();
     reply.SetSelectId(request.SelectId());
     if (!request.SelectId()) {
-        if (draws.size() >= Most) throw Refusal{NotEnough};
+        if (draws.size() >= Limits::Companies) throw Refusal{NotEnough};
         const auto& draw = draws.emplace_back(std::make_shared<Msg::HundredItemInfo>());
         draw->Items() = Draw(horn);
         reply.Items() = draw->Items();

@@ -2,6 +2,7 @@
 #include "server/Mail.h"
 
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Messages/C2SDeleteMail.h"
 #include "game/Tables/Messages/C2SGetAllMail.h"
 #include "game/Tables/Messages/C2SReadMail.h"
@@ -22,7 +23,6 @@ namespace Server {
 namespace {
 
 using Box = std::vector<std::shared_ptr<Msg::Mail>>;
-constexpr size_t Room = 50;  // as many as the client shows without a warning
 
 Box& BoxOf(Player& player) {
     return player.State<Msg::S2CGetAllMail>().MailList();
@@ -125,7 +125,7 @@ void SendMail(Player& player, uint32_t configId, std::vector<std::shared_ptr<Msg
     mail->Params() = std::move(params);
     // The oldest goes when there is no room. Goods never do.
     const auto old = std::ranges::find_if(box, [](const auto& one) { return !HoldsGoods(*one); });
-    if (box.size() > Room && old != box.end() && *old != mail) box.erase(old);
+    if (box.size() > Limits::Letters && old != box.end() && *old != mail) box.erase(old);
     Msg::S2CNewMail news;
     news.SetMail(mail);
     player.Push(news);

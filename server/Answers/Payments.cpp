@@ -4,6 +4,7 @@
 #include "engine/Core/Numbers.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Messages/C2SRecharge.h"
@@ -36,7 +37,6 @@ using Orders = Msg::C2SSaveClientInfo;  // the open ones: their number, and the 
 
 constexpr size_t MostOrders = 16;      // of one good, and of all adverts
 const std::string Advert = "advert-";  // the numbers of its orders
-constexpr uint64_t ForEver = 2'000'000'000;
 
 // --- What each kind of good brings
 
@@ -63,10 +63,10 @@ void DeliverCard(Player& player, const RechargeAllConfig& good, Msg::S2CRecharge
         card->SetTakeTime(0);
         card->SetBuyNum(0);
     }
-    const bool isForEver = card->EndTime() == ForEver;
+    const bool isForEver = card->EndTime() == Limits::ForEver;
     if (isForEver && !isPaid) throw Refusal{TakenAlready};
     card->SetEndTime(isForEver || row.day < 0
-                         ? ForEver
+                         ? Limits::ForEver
                          : std::max(card->EndTime(), TimeStamp()) + static_cast<uint64_t>(row.day) * ADay);
     card->SetBuyNum(card->BuyNum() + 1);
     told.SetCardInfo(card);

@@ -2,6 +2,7 @@
 #include "server/Pools.h"
 
 #include "engine/Core/Text.h"
+#include "engine/Core/Weights.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Messages/C2SDrawCards.h"
@@ -103,12 +104,9 @@ const PoolGroupConfig& DrawMember(const PoolConfig& row, int32_t tier, Engine::R
 }
 
 int32_t DrawTier(const PoolConfig& row, Engine::Random& random) {
-    int32_t sum = 0;
-    for (const auto& [tier, weight] : row.weight) sum += weight;
-    int32_t drawn = random.Int(sum);
-    for (const auto& [tier, weight] : row.weight)
-        if ((drawn -= weight) < 0) return tier;
-    throw Refusal{InvalidRequest};
+    const auto drawn = Engine::DrawByWeight(random, row.weight, [](const auto& tier) { return tier.second; });
+    if (!drawn) throw Refusal{InvalidRequest};
+    return row.weight.EntryAt(*drawn).first;
 }
 
 void Pay(Player& player, const PoolConfig& row, const Amounts& price) {

@@ -1,10 +1,11 @@
 // What makes soldiers stronger, and the potentials of heroes, too.
 #include "server/Soldiers.h"
 
-#include "engine/Core/Random.h"
+#include "engine/Core/Weights.h"
 #include "game/Tables/Config/Growth/PotentialConfig.h"
 #include "game/Tables/Config/Growth/StarTaskConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SRefreshPotential.h"
@@ -143,7 +144,6 @@ using Potentials = std::vector<std::shared_ptr<Msg::PotentialInfo>>;
 // By weight, one that the unit neither has nor is offered. The rarer half stays for refreshes.
 uint32_t Draw(const PotentialConfig& place, const Potentials& known, bool isFirst) {
     std::vector<std::pair<uint32_t, int32_t>> choices;
-    int32_t sum = 0;
     for (const auto& [set, setWeight] : place.potentialid) {
         const auto* potentials = DataConfig::GetConfig<PotentialSetConfig>(set);
         if (!potentials) continue;
@@ -155,18 +155,16 @@ uint32_t Draw(const PotentialConfig& place, const Potentials& known, bool isFirs
                 }))
                 continue;
             choices.emplace_back(candidate, weight);
-            sum += weight;
         }
     }
-    if (sum <= 0) throw Refusal{InvalidRequest};
-    int32_t drawn = Engine::Random(Engine::RandomSeed()).Int(sum);
-    return std::ranges::find_if(choices, [&](const auto& choice) { return (drawn -= choice.second) < 0; })->first;
+    Engine::Random random(Engine::RandomSeed());
+    const auto drawn = Engine::DrawByWeight(random, choices, [](const auto& choice) { return choice.second; });
+    if (!drawn) throw Refusal{InvalidRequest};
+    return choices[*drawn].first;
 }
 
 const PotentialConfig& PlaceOf(uint32_t unit, size_t index) {
-    const auto* place = DataConfig::Get<PotentialDataConfig>().First([&](const auto& row) {
-        return row.soldierid == static_cast<int32_t>(unit) && row.potentialnum == static_cast<int32_t>(index) + 1;
-    });
+    const auto* place = PotentialConfig::PlaceOf(static_cast<int32_t>(unit), index);
     if (!place) throw Refusal{InvalidRequest};
     return *place;
 }
@@ -195,9 +193,8 @@ void UnlockPotential(Player& player, const Msg::C2SUnlockPotential& request, Msg
 
 void RefreshPotential(Player& player, const Msg::C2SRefreshPotential& request, Msg::S2CRefreshPotential& reply) {
     WithUnit(player, request.Id(), [&](const auto& unit, Rank rank, const auto&) {
-        constexpr uint32_t refreshmentsADay = 50;
         auto& today = player.State<Msg::S2CGetEverydayCouponsInfo>();
-        if (today.PotentialRefreshNum() >= refreshmentsADay) throw Refusal{NotEnough};
+        if (today.PotentialRefreshNum() >= Limits::PotentialsADay) throw Refusal{NotEnough};
         today.SetPotentialRefreshNum(today.PotentialRefreshNum() + 1);
         auto& potentials = unit->Potentials();
         if (request.Index() >= potentials.size()) throw Refusal{InvalidRequest};

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "game/Tables/Config/Growth/TalentConfig.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Tasks/ActivityConfig.h"
 #include "game/Tables/Messages/C2SGetTaskInfo.h"
 #include "game/Tables/Messages/C2STakeTaskActivationReward.h"
@@ -72,7 +73,7 @@ std::optional<Task> FindTask(uint32_t id) {
 
 bool Runs(Player& player, const Task& task) {
     switch (task.List) {
-        case TaskList::FourteenDays: return DayOfPlayer(player, TimeStamp()) <= FirstDays;
+        case TaskList::FourteenDays: return DayOfPlayer(player, TimeStamp()) <= Limits::FirstDays;
         case TaskList::OddMonth:
         case TaskList::EvenMonth: return task.Only == static_cast<int32_t>(MonthAt(TimeStamp()).OfTheYear);
         case TaskList::NewSoldier: return task.Only == SoldierOfEvent();

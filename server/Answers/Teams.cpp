@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/Core/Text.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Config/TableClass.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
@@ -68,8 +69,6 @@ CONFIG_TABLE(InventedTeamDataConfig, "虚构小队")
 
 namespace Server {
 namespace {
-
-constexpr size_t Places = 5;
 
 using Members = std::vector<std::shared_ptr<Msg::TeamPlayer>>;
 
@@ -176,7 +175,7 @@ void TellMembers(Player& player, const Msg::TeamInfo& team, const Msg::Message& 
 
 void Join(Player& player, Msg::KeptTeam& kept) {
     Msg::TeamInfo& team = *kept.Info();
-    if (team.Roles().size() >= Places) throw Refusal{TeamFull};
+    if (team.Roles().size() >= Limits::TeamPlaces) throw Refusal{TeamFull};
     for (const auto& other : Teams(player)) Remove(other->Info()->ApplyRoles(), player.RoleId());
     Add(team, player.RoleId());
     Standing(player).SetOnlyId(team.ShowInfo()->OnlyId());
@@ -244,7 +243,7 @@ void ApplyJoinTeam(Player& player, const Msg::C2SApplyJoinTeam& request, Msg::S2
     Msg::KeptTeam& kept = TeamWith(player, request.OnlyId());
     Msg::TeamInfo& team = *kept.Info();
     if (team.ShowInfo()->LimitLv() > player.Role().MainLevel()) throw Refusal{LevelTooLow};
-    if (team.Roles().size() >= Places) throw Refusal{TeamFull};
+    if (team.Roles().size() >= Limits::TeamPlaces) throw Refusal{TeamFull};
     if (std::ranges::count(Standing(player).BlackIds(), request.OnlyId())) throw Refusal{InvalidRequest};
     reply.SetOnlyId(request.OnlyId());
     reply.SetApplyRoleId(player.RoleId());
@@ -409,13 +408,13 @@ void TeamTakePointReward(Player& player, const Msg::C2STeamTakePointReward& requ
     reply.SetConfigId(request.ConfigId());
 }
 
+// When a member has been lucky, the others share in it.
 bool IsLuckFor(const Player& player, const Msg::ChatInfo& message) {
     const auto& notice = message.TeamSmallInfo();
     return notice && notice->TextConfigId() == ChatNotice::Summoned
            && message.TextInfo()->PlayerInfo()->RoleId() != player.RoleId();
 }
 
-// When a member has been lucky, the others share in it.
 void TeamTakeChatReward(Player& player, const Msg::C2STeamTakeChatReward& request, Msg::S2CTeamTakeChatReward& reply) {
     auto& taken = Standing(player).TakeChatOnlyIds();
     if (std::ranges::count(taken, request.OnlyId())) throw Refusal{TakenAlready};

@@ -23,6 +23,7 @@
 #include "game/Rules/Managers/SoldierManager.h"
 #include "game/Screens/Arena/ArenaTools.h"
 #include "game/Screens/Battle/BattleKind.h"
+#include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Battle/EnterBattle.h"
 #include "game/Screens/BattleRoyale/Room/VarnokMatchUIForm.h"
 #include "game/Screens/BattleRoyale/Room/VarnokVSUIForm.h"
@@ -33,6 +34,7 @@
 #include "game/Startup/Scenes/SceneState.h"
 #include "game/Startup/StartupSteps.h"
 #include "game/Tables/Config/ArenaIds.h"
+#include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Maps/MapIds.h"
@@ -40,10 +42,12 @@
 #include "game/Tables/Messages/ArenaLineupInfo.h"
 #include "game/Tables/Messages/AttributeInfo.h"
 #include "game/Tables/Messages/C2SApplyAreaInfo.h"
+#include "game/Tables/Messages/C2SAreaBattleEnd.h"
 #include "game/Tables/Messages/C2SAreaSetLineup.h"
 #include "game/Tables/Messages/C2SAreaStartBattle.h"
 #include "game/Tables/Messages/ChickenSettlement.h"
 #include "game/Tables/Messages/S2CApplyAreaInfo.h"
+#include "game/Tables/Messages/S2CApplyAreaRecordInfo.h"
 #include "game/Tables/Messages/S2CAreaStartBattle.h"
 #include "game/Tables/Messages/S2CBarrierBattleStart.h"
 #include "game/World/Damage/HealthComponents.h"
@@ -96,33 +100,41 @@ std::shared_ptr<Msg::ArenaLineupInfo> Mirrored(const Msg::ArenaLineupInfo& defen
     return army;
 }
 
-// One of those whom the arena offers him.
-void MeetOpponent(const Server::Account& his, uint32_t seed) {
-    Server::Accounts accounts{{}};
-    Server::Account& account = accounts.Add("bot");
-    account = his;
-    Server::Society all(accounts);
-    Server::Player& player = all.Of(account);
-    const auto defence = Server::Arena::FirstLineup(player);
-    Msg::C2SAreaSetLineup army;
-    army.Lineups() = {defence};
-    Server::Answer::To(player, army);
-    army.Lineups() = {Mirrored(*defence)};
-    army.SetIsAttack(true);
-    Server::Answer::To(player, army);
-    player.ChangeItem(ItemId::ArenaTicket, 1);
+// Somebody who fights those whom the arena offers him. As most people do, he has never thought about his defence.
+class Challenger {
+public:
+    explicit Challenger(const Server::Account& his) : m_account(m_accounts.Add("bot") = his) {
+        m_player.State<Msg::S2CApplyAreaRecordInfo>().AreaHistoryPlayerItems().clear();  // dice have decided those
+    }
+    void Meet(uint32_t opponent) {
+        Server::Answer::To(m_player, Msg::C2SApplyAreaInfo());
+        const auto& offered = m_player.State<Msg::S2CApplyAreaInfo>().PlayerInfos();
+        Msg::C2SAreaSetLineup army;
+        army.Lineups() = {Mirrored(*Server::Arena::FirstLineup(m_player))};
+        army.SetIsAttack(true);
+        Server::Answer::To(m_player, army);
+        m_player.ChangeItem(ItemId::ArenaTicket, 1);
 
-    auto& offered = player.State<Msg::S2CApplyAreaInfo>().PlayerInfos();
-    offered.clear();  // they were drawn for the army that he had before
-    Server::Answer::To(player, Msg::C2SApplyAreaInfo());
-    Msg::C2SAreaStartBattle start;
-    start.SetTargetRoleId(offered.at(seed % offered.size())->RoleId());
-    const auto reply = std::static_pointer_cast<Msg::S2CAreaStartBattle>(Server::Answer::To(player, start));
-    auto& fight = InGamingData::mArenaStarBattleData;
-    fight.selfTeamInfo = army.Lineups();
-    fight.arenaRobotLineupInfo = reply->TargetLineups();
-    fight.enemyAtts = reply->Attributes();
-}
+        Msg::C2SAreaStartBattle start;
+        start.SetTargetRoleId(offered.at(opponent % offered.size())->RoleId());
+        const auto reply = std::static_pointer_cast<Msg::S2CAreaStartBattle>(Server::Answer::To(m_player, start));
+        auto& fight = InGamingData::mArenaStarBattleData;
+        fight.selfTeamInfo = army.Lineups();
+        fight.arenaRobotLineupInfo = reply->TargetLineups();
+        fight.enemyAtts = reply->Attributes();
+    }
+    void Report(bool hasWon) {
+        Msg::C2SAreaBattleEnd end;
+        end.IsVictory() = {hasWon};
+        Server::Answer::To(m_player, end);
+    }
+
+private:
+    Server::Accounts m_accounts{{}};
+    Server::Account& m_account;
+    Server::Society m_all{m_accounts};
+    Server::Player& m_player = m_all.Of(m_account);
+};
 
 }  // namespace
 
@@ -214,6 +226,8 @@ Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch
     outcome.Ended = InGamingData::IsDecided();
     outcome.Won = InGamingData::msBattleState == EBattleState::eWin && (battle.Is != Kind::Boss || !outcome.BossLife);
     if (outcome.Ended && !outcome.Won) outcome.Life = 0;
+    if (battle.Is == Kind::Boss && BossChallengeConfig::Get(battle.Level)->IsEndless())
+        outcome.Damage = VK_UI::BattleReport::BossDamage().value_or(0);
     if (const auto& result = VK_UI::RoyaleMatch::Settlement; result && battle.Is == Kind::Royale)
         outcome.Place = static_cast<int32_t>(result->Rank());
     for (const auto& [soldier, kills] : VK_Base::Data::StatisticalData::soldierKillStatistics) outcome.Kills += kills;
@@ -235,12 +249,18 @@ Outcome Game::PlayArena(const Battle& battle, const std::function<bool(float)>& 
     Engine::SharedSphereRandom().Seed(battle.Seed);
     const Engine::FixedRandomSeeds seeds(battle.Seed);
     const Engine::FixedDate today(Engine::DateTime(2026, 5, 5, 12, 0, 0));
-    auto& fight = InGamingData::mArenaStarBattleData;
-    fight = {};
+    InGamingData::mArenaStarBattleData = {};
     if (battle.IsFree) {
-        MeetOpponent(EnterFreeAccount(std::min(battle.Growth + 1, Levels().back()), battle.Hero), battle.Seed);
+        Challenger challenger(EnterFreeAccount(std::min(battle.Growth + 1, Levels().back()), battle.Hero));
+        constexpr uint32_t Before = 5;  // by then the arena knows him
+        for (uint32_t i = 0; i < Before; ++i) {
+            challenger.Meet(battle.Seed + i);
+            challenger.Report(Fight({}).Won);
+        }
+        challenger.Meet(battle.Seed);
     } else {
-        const auto arm = [&fight](Server::Player& player) {
+        const auto arm = [](Server::Player& player) {
+            auto& fight = InGamingData::mArenaStarBattleData;
             const auto enemy = Server::Arena::FirstLineup(player);
             fight.selfTeamInfo = {Mirrored(*enemy)};
             fight.arenaRobotLineupInfo = {enemy};
@@ -248,6 +268,14 @@ Outcome Game::PlayArena(const Battle& battle, const std::function<bool(float)>& 
         };
         EnterAccount(battle.Growth, battle.Growth + 1, true, arm, battle.Hero);
     }
+    Outcome outcome = Fight(watch);
+    outcome.RealSeconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
+    return outcome;
+}
+
+// Between the armies that stand in the battle's data.
+Outcome Game::Fight(const std::function<bool(float)>& watch) {
+    auto& fight = InGamingData::mArenaStarBattleData;
     fight.mMapBuff = Server::Arena::BuffOfWeek();
     fight.myAdd = ArenaLineup::BondsOf(ArenaLineup::From(fight.selfTeamInfo.front()->HeroAndSoldierIds()));
     fight.myHelp = VK_UI::ArenaTools::SkillsOf(fight.selfTeamInfo.front()->SkillIds());
@@ -268,7 +296,6 @@ Outcome Game::PlayArena(const Battle& battle, const std::function<bool(float)>& 
     outcome.Ended = InGamingData::IsDecided();
     outcome.Won = InGamingData::msBattleState == EBattleState::eWin;
     Leave();
-    outcome.RealSeconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
     return outcome;
 }
 

@@ -46,6 +46,7 @@ struct Outcome {
     int32_t Soldiers = 0, SoldiersLost = 0;  // who came, and who was dead at the end
     float BossSeconds = 0, BossLife = 1;     // how long the last boss has fought, and what is left of his life
     int32_t Place = 0;                       // in a battle royale
+    int64_t Damage = 0;                      // to the endless boss
     double RealSeconds = 0;                  // that the machine took
     uint64_t Story = 0;                      // the same for battles that went alike
 };
@@ -71,6 +72,7 @@ public:
 
 private:
     Outcome PlayArena(const Battle& battle, const std::function<bool(float seconds)>& watch);
+    Outcome Fight(const std::function<bool(float seconds)>& watch);
     void Leave();
     Engine::Time::Manual m_clock;
     double m_now = 0, m_pictureTime = FrameTime;

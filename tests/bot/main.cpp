@@ -11,6 +11,7 @@
 #include "engine/Core/Format.h"
 #include "engine/Core/Numbers.h"
 #include "engine/Jobs/Jobs.h"
+#include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Maps/MapIds.h"
 #include "tests/bot/Battles.h"
@@ -29,9 +30,9 @@ constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all lev
   --speed N     instead, the mean and the slowest frame of a crowded minute, in milliseconds of processor time, at best
                 of N times; with --monsters N as many of them, and none of 500 shots without any
   --island N    instead, camps of the trial island of that difficulty, by their strength, 1 to 9
-  --bosses 1    instead, the bosses of the challenge, 1 to 3; with --royale 1 a match of the battle royale, and with
-                --arena 1 a fight of his army against its mirror image, which should win half of them, and with
-                --free 1 against one of those whom he is offered
+  --bosses 1    instead, the bosses of the challenge, 1 to 3, or 4: that is the endless one, and the end is what he has
+                lost; with --royale 1 a match of the battle royale, and with --arena 1 a fight of his army against its
+                mirror image, which should win half of them, and with --free 1 against one of those whom he is offered
   --table N     who wins what, of N battles each; with levels of the story only these
   --heroes N    how many of N battles somebody wins with each of the heroes whom one can begin with; --hero 10002
                 plays any of these battles with that one
@@ -73,7 +74,10 @@ Wishes Read(int argc, char** argv) {
 
 std::string Line(const Bot::Battle& battle, const Bot::Outcome& o) {
     char line[200];
-    const std::string end = o.Place ? "place " + std::to_string(o.Place) : o.Won ? "won" : "lost";
+    const std::string end = o.Place    ? "place " + std::to_string(o.Place)
+                            : o.Damage ? std::to_string(o.Damage)
+                            : o.Won    ? "won"
+                                       : "lost";
     std::snprintf(
         line, sizeof(line), "%5d %6d %4u  %-7s %4.0f %4.0f%% %5.0f%% %5d %6d %8d %5d %3.0f%% %3.0f   %5.1f  %016lx\n",
         battle.Level, battle.Growth, battle.Seed, end.c_str(), o.Seconds, o.Life * 100, o.LeastLife * 100, o.HeroLevel,
@@ -162,7 +166,9 @@ std::vector<int32_t> LevelsOf(Bot::Kind kind) {
 void CheckLevel(Bot::Kind kind, int32_t level) {
     const std::vector<int32_t> levels = LevelsOf(kind);
     const bool isResource = kind == Bot::Kind::Story && MapIds::Collect.Has(level);
+    const bool isBoss = kind == Bot::Kind::Boss;
     if (isResource ? DataConfig::GetConfig<MapCollectConfig>(level, false) != nullptr
+        : isBoss   ? DataConfig::GetConfig<BossChallengeConfig>(level, false) != nullptr
                    : std::ranges::find(levels, level) != levels.end())
         return;
     std::fprintf(stderr, "There is no level %d.\n", level);

@@ -26,11 +26,6 @@ std::optional<T> Take(std::vector<T>& list, uint32_t id) {
     return taken;
 }
 
-const PotentialConfig* FindSlot(int32_t unit, int32_t number) {
-    return DataConfig::Get<PotentialDataConfig>().First(
-        [&](const PotentialConfig& slot) { return slot.soldierid == unit && slot.potentialnum == number; });
-}
-
 PotentialMap PotentialsOf(const std::vector<std::shared_ptr<Msg::PotentialInfo>>& potentials) {
     PotentialMap map;
     for (const auto& potential : potentials) {
@@ -80,7 +75,7 @@ std::shared_ptr<T> FindDetail(const std::vector<std::shared_ptr<T>>& details, in
 bool HeroInfo::CountPotentials() {
     PotentialMap counting;
     for (size_t i = 0; i < allPotentials.size(); ++i) {
-        const PotentialConfig* slot = FindSlot(id, static_cast<int32_t>(i) + 1);
+        const PotentialConfig* slot = PotentialConfig::PlaceOf(id, i);
         if (slot && VK_UI::TalentNewUIFormState::IsActive(static_cast<uint32_t>(slot->hero_type))) {
             counting[allPotentials[i].first] = allPotentials[i].second;
         }

@@ -5,6 +5,7 @@
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/PlayerFacts.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "game/Tables/Messages/S2CApplyRechargeSign.h"
@@ -70,7 +71,7 @@ std::shared_ptr<Msg::RechargeCardInfo> ShopUIFormState::CardOf(int32_t card) {
 }
 
 bool ShopUIFormState::IsActive(const Msg::RechargeCardInfo& card) {
-    return card.EndTime() != 0 && (card.EndTime() == ForEver || ServerTime::SecondsUntil(card.EndTime()) >= 0);
+    return card.EndTime() != 0 && (card.EndTime() == Limits::ForEver || ServerTime::SecondsUntil(card.EndTime()) >= 0);
 }
 
 void ShopUIFormState::KeepCard(const std::shared_ptr<Msg::RechargeCardInfo>& card) {

@@ -24,9 +24,6 @@ class S2CInitShop;
 // What the shops know even while they are closed.
 namespace VK_UI {
 
-// The end of a card that has none.
-inline constexpr uint64_t ForEver = 2'000'000'000;
-
 // The page on which another screen opens the shop.
 ENGINE_ENUM(EOpenShopAction, int32_t, eNone = 0, eOpenSoliderShop = 1, eOpenActiveShop = 2, eOpenmNormal = 3,
             eOpenJingJi = 4, eOpenRechargeCard = 5)

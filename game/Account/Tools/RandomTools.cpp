@@ -1,6 +1,6 @@
 #include "game/Account/Tools/RandomTools.h"
 
-#include "engine/Core/Random.h"
+#include "engine/Core/Weights.h"
 #include "game/World/Cameras/CameraManager.h"
 
 namespace VK_UI::VKTools {
@@ -8,19 +8,10 @@ namespace {
 
 using Engine::Random;
 
-// The position of the first entry at which the weights reach the draw; the last one when they never do.
+// The last one when none has any weight.
 template <class List, class Weight>
 size_t Draw(Random& random, const List& list, Weight&& weight) {
-    int64_t sum = 0;
-    for (const auto& entry : list) sum += weight(entry);
-    int64_t rest = random.Int(1, static_cast<int32_t>(std::min<int64_t>(sum, INT32_MAX - 1)) + 1);
-    size_t index = 0;
-    for (const auto& entry : list) {
-        rest -= weight(entry);
-        if (rest <= 0) break;
-        ++index;
-    }
-    return std::min(index, list.size() - 1);
+    return Engine::DrawByWeight(random, list, weight).value_or(list.size() - 1);
 }
 
 }  // namespace

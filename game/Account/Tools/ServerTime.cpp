@@ -4,6 +4,7 @@
 #include "engine/Core/Format.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/Time.h"
+#include "engine/Core/Weeks.h"
 #include "game/Account/State/LoginState.h"
 #include "game/Account/Tools/Language.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
@@ -88,9 +89,7 @@ uint64_t ServerTime::EndOfDay() {
 }
 
 uint64_t ServerTime::EndOfWeek() {
-    constexpr int64_t FirstMonday = 4;  // of all days
-    const int64_t weeks = (GetNowServerSecondTime(true) / Day + 7 - FirstMonday) / 7;
-    return static_cast<uint64_t>((weeks * 7 + FirstMonday) * Day - MessageOffset);
+    return static_cast<uint64_t>(Engine::NextMonday(GetNowServerSecondTime(true) / Day) * Day - MessageOffset);
 }
 
 int64_t ServerTime::SecondsUntil(uint64_t timeStamp) {

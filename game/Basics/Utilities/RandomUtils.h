@@ -6,7 +6,7 @@
 #include <stdexcept>
 #include <vector>
 
-#include "engine/Core/Random.h"
+#include "engine/Core/Weights.h"
 
 // The chances of the game. Everything draws from Engine::SharedRandom, always in the same order, but for the three
 // offsets, which have a source of their own. Main thread only.
@@ -51,15 +51,12 @@ template <class Map>
 int32_t GetProbabilityInt(const Map& probability) {
     if (probability.empty()) return 0;
     if (probability.size() == 1) return (*probability.begin()).first;
-    int64_t total = 0;
-    for (const auto& [key, weight] : probability) total += weight;
-    if (total > INT32_MAX) throw std::overflow_error("the weights are too large");
-    int32_t rest = GetRandomInt(0, static_cast<int32_t>(total));
-    for (const auto& [key, weight] : probability) {
-        if (rest < weight) return key;
-        rest -= weight;
-    }
-    return 0;
+    const auto place =
+        Engine::DrawByWeight(Engine::SharedRandom(), probability, [](const auto& one) { return one.second; });
+    if (!place) return 0;
+    auto one = probability.begin();
+    for (size_t i = 0; i < *place; ++i) ++one;
+    return (*one).first;
 }
 
 // --- Chances: a rate of 1 always succeeds, 0 never. `result` is what was drawn against the rate.

@@ -1,7 +1,7 @@
 #include <ranges>
 
 #include "engine/Core/Numbers.h"
-#include "engine/Core/Random.h"
+#include "engine/Core/Weights.h"
 #include "engine/Ecs/CommandBuffer.h"
 #include "engine/Ecs/Transforms.h"
 #include "game/Battle/BattleItems.h"
@@ -84,13 +84,7 @@ class ChestSystem final : public Engine::System {
 // The place of one entry, by weight; none when nothing has any.
 template <class List, class Weight>
 std::optional<size_t> Draw(const List& list, Weight weight) {
-    int32_t total = 0;
-    for (const auto& entry : list) total += std::max(weight(entry), 0);
-    if (total < 1) return {};
-    int32_t left = Engine::SharedRandom().Int(total);
-    size_t i = 0;
-    while ((left -= std::max(weight(list[i]), 0)) >= 0) ++i;
-    return i;
+    return Engine::DrawByWeight(Engine::SharedRandom(), list, weight);
 }
 
 // --- Things, drawn when the chest came

@@ -79,13 +79,17 @@ void DieInArena(Entity monster) {
 
 // --- What a monster leaves behind
 
-// When the last boss has fallen, the player's speed and music come back.
-void CalmDown() {
+bool IsBossThere() {
     static const Engine::Query fighting =
         Engine::All<MonsterDataComponent, BossTag, MonsterTag>().None<RemoveTag, HPZeroTag>();
-    if (!World().IsEmpty(fighting)) return;
+    return !World().IsEmpty(fighting);
+}
+// When the last boss has fallen, the player's speed and music come back.
+void CalmDown() {
+    if (IsBossThere()) return;
     if (InGamingData::totalBossNum >= 1 && !InGamingData::msRecordGameSpeed.empty())
         AfterBoss([] {
+            if (IsBossThere()) return;  // another one has come
             const std::string speed = std::exchange(InGamingData::msRecordGameSpeed, {});
             if (!speed.empty()) TriggerBus::PostTrigger(BattleNews::SpeedSet, speed);
         });

@@ -8,6 +8,7 @@
 #include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Messages/C2SApplySprintInfo.h"
 #include "game/Tables/Messages/C2STakeSprintPointAward.h"
@@ -124,11 +125,10 @@ Engine::Task<> m_summon_panel::Take(int32_t step) {
     const auto claiming = Claim(request);
     const auto reply = co_await claiming;
     if (!reply) co_return;
-    constexpr uint32_t LastRound = 4;
     msS2CApplySprintInfo->SetCurTakeAwardConfigId(request.TaskAwardConfigId());
     const auto* row = TaskAwardConfig::Get(step);
     if (row && !row->awardfinish.empty())
-        msS2CApplySprintInfo->SetCurRound(std::min(msS2CApplySprintInfo->CurRound() + 1, LastRound));
+        msS2CApplySprintInfo->SetCurRound(std::min(msS2CApplySprintInfo->CurRound() + 1, Limits::SprintRounds));
     AI::TriggerBus::PostTrigger(EventsChanged);
 }
 

@@ -5,6 +5,7 @@
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/StillScreen.h"
 #include "game/Screens/UIRoot.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SDrawHundredItem.h"
 #include "game/Tables/Messages/HundredItemInfo.h"
@@ -52,8 +53,8 @@ Engine::FreeTask<> HundredCardUIForm::Show(size_t draw, bool reveals) {
     SetShow(m_Left, draw > 1);
     SetShow(m_Right, draw < Drawn());
     SetShow(m_Confirm, draw > 0);
-    SetShow(m_tenSummon, Drawn() < Most);
-    SetText(m_Num, std::to_string(Most - Drawn()));
+    SetShow(m_tenSummon, Drawn() < Limits::Companies);
+    SetText(m_Num, std::to_string(Limits::Companies - Drawn()));
     SetText(m_page, Engine::Format("{0}/{1}", draw, Drawn()));
     if (!draw) co_return;
     auto cards = mItemInfos->Infos()[draw - 1]->Items();

@@ -13,7 +13,6 @@ public:
     void Reveal();  // after the soldiers of a draw have shown themselves
 
 private:
-    static constexpr size_t Most = 10;
     size_t Drawn() const;
     FreeTask<> Show(size_t draw, bool reveals = false);  // from 1
     FreeTask<> Draw();

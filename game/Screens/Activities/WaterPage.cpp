@@ -6,6 +6,7 @@
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Messages/C2SApplyWaterTreasure.h"
 #include "game/Tables/Messages/C2SWaterTreasureRefresh.h"
@@ -78,8 +79,7 @@ void WaterPage::OnInit(const Value& userdata) {
 
 void WaterPage::ShowPage() {
     if (!mWaterTreasureData) return;
-    constexpr uint32_t WishesByAdvert = 3;
-    const bool noMoreAdverts = mWaterTreasureData->AdvertisementWishNum() >= WishesByAdvert;
+    const bool noMoreAdverts = mWaterTreasureData->AdvertisementWishNum() >= Limits::WishesADay;
     SetShow(m_wishText, !noMoreAdverts);
     SetShow(m_wishTextEnd, noMoreAdverts);
     SetText(m_wishText,

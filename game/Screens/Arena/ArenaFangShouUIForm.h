@@ -2,6 +2,7 @@
 
 #include "game/Screens/Arena/ArenaEditor.h"
 #include "game/Screens/Widgets/Tabs.h"
+#include "game/Tables/Config/Limits.h"
 
 namespace VK_UI {
 
@@ -19,7 +20,7 @@ private:
     void Leave();
     std::string NameOf(size_t plan) { return std::string(m_Names[static_cast<int>(plan) + 1]->GetText()); }
 
-    static constexpr size_t Plans = 5;
+    static constexpr size_t Plans = Limits::ArenaPlans;
     std::array<ArenaLineup::Units, Plans> mFangShou{};
     bool IsSave = true;
 

@@ -52,7 +52,10 @@ void ArenaMainUIForm::OnInit(const Value& userdata) {
     AddClick(m_Shop, [] { VKUIManager::Open("ShopUIForm", UIScene::OutSide, EOpenShopAction::eOpenJingJi); });
     AddClick(m_TakeGuaJiReward, [this] { return TakeGuaJi(); });
     AddClick(m_UpdateJiaoZhan, [this] { return UpdateDuishou(); });
-    AddClick(m_rankReward, [this] { LoadZiXun(); });
+    AddClick(m_rankReward, [this] {
+        m_rewards.Choose(0);
+        LoadZiXun();
+    });
     AddClick(m_takejuan, [this] { return TicketReward(); });
     AddClick(m_rule, [this] { SetShow(m_RulePanel, true); });
     const std::pair<const Bound<Button>*, const Bound<SceneObject>*> closers[] = {
@@ -101,10 +104,13 @@ void ArenaMainUIForm::UpdateRed() {
 
 void ArenaMainUIForm::UniversalData() {
     if (!mS2CApplyAreaInfo) return;
-    const auto& defence = mS2CApplyAreaInfo->DefendLineups();
-    const uint32_t power =
-        defence.empty() ? 0 : ArenaTools::PowerOf(ArenaLineup::From(defence.front()->HeroAndSoldierIds()));
-    SetText(m_ranknum, std::to_string(power));
+    const auto powerOf = [](const auto& plans) {
+        return plans.empty() ? 0 : ArenaTools::PowerOf(ArenaLineup::From(plans.front()->HeroAndSoldierIds()));
+    };
+    const uint32_t defence = powerOf(mS2CApplyAreaInfo->DefendLineups());
+    SetText(m_ranknum, std::to_string(defence));
+    // He attacks with a much better army, and may have forgotten this one.
+    SetShow(m_SetTeamRed, powerOf(mS2CApplyAreaInfo->AttackLineups()) > defence * 1.25);
     SetText(m_fenshu, std::to_string(mS2CApplyAreaInfo->Point()));
     const uint32_t rank = mS2CApplyAreaInfo->Rank();
     SetText(m_paimingtext, rank ? std::to_string(rank) : Language("未上榜"));
@@ -134,6 +140,7 @@ void ArenaMainUIForm::Guide(size_t page) {
 
 void ArenaMainUIForm::ChoosePag(size_t page) {
     Guide(page);
+    if (page != EZD) m_DropdownJiLu->SetIndexSilently(0);  // next time he sees all fights
     switch (page) {
         case EQY: return QiYuan();
         case EJZ: return JiaoZhan();

@@ -68,6 +68,7 @@ private:
     Bound<Text> m_mapname{this, "LeftPanel/m_mapname"};
     Bound<Text> m_mapdes{this, "LeftPanel/m_mapdes"};
     Bound<Button> m_SetTeam{this, "LeftPanel/m_SetTeam"};
+    Bound<SceneObject> m_SetTeamRed{this, "LeftPanel/m_SetTeam/m_SetTeamRed"};
 
     Tabs m_pages{this,
                  {{"m_qiyuan", "m_qiyuan/select", "m_QiYuan"},

@@ -14,6 +14,7 @@
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Messages/AuctionRoleInfo.h"
 #include "game/Tables/Messages/C2SAuctionOffer.h"
 #include "game/Tables/Messages/C2SAuctionSell.h"
@@ -223,10 +224,9 @@ Engine::Task<> AuctionDetail::Offer(uint32_t price, uint32_t count) {
                              ? VKTools::FactsOf(static_cast<int32_t>(lot.ItemInfo()->Id())).Row->Name
                              : "");
     const auto reply = co_await Ask(request);
-    constexpr uint32_t Outbid = 182;
     if (!reply && !reply.Error()) co_return;
-    if (reply && reply->ErrorCode() == Outbid)
-        VKTools::GetErrorMessageByErrorId(Outbid);
+    if (reply && reply->ErrorCode() == Refused::Outbid)
+        VKTools::GetErrorMessageByErrorId(Refused::Outbid);
     else if (reply)
         VKTools::ShowRewardItems(reply->Items());
     AI::TriggerBus::PostTrigger(AuctionPageOld);

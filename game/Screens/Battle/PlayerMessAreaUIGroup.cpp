@@ -60,7 +60,9 @@ void PlayerMessAreaUIGroup::ShowSwitches() {
 }
 
 void PlayerMessAreaUIGroup::NextSpeed() {
-    const std::string now = Preferences::Current().GetText(SpeedKey, "1");
+    // What he chooses while a boss slows the game down stays after that.
+    const bool isSlowed = !std::exchange(InGamingData::msRecordGameSpeed, {}).empty();
+    const std::string now = isSlowed ? "1" : Preferences::Current().GetText(SpeedKey, "1");
     const char* next = now == "2" ? "1" : now != "1.5" ? "1.5" : InGamingData::msHaveRechrgeCode ? "2" : "1";
     Preferences::Current().SetText(SpeedKey, next);
     ResetGameSpeed(next, true);

@@ -9,7 +9,7 @@ class BattleEnd;
 // After a defeat: where the player can become stronger. Each way leads there through the lobby. A panel.
 class WaysUp final : public UIFormBase {
 public:
-    Ref<Button> Show(BattleEnd& result);  // the way that is most worth it now
+    Ref<Button> Show(BattleEnd& result);  // the first way that makes the army stronger now
 
 private:
     Bound<Button> m_gotoCity{this, "m_gotoCity"};

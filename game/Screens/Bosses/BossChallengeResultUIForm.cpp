@@ -11,6 +11,7 @@
 #include "game/Screens/Guides/GuideAI.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
+#include "game/Screens/Widgets/SoundComponent.h"
 #include "game/Tables/Messages/C2SBossBattleEnd.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/S2CGetBossBattleInfo.h"
@@ -89,6 +90,9 @@ void BossChallengeResultUIForm::LoadChallengeResult() {
     SetText(m_MaxHP, boss.IsEndless() ? "" : "/" + std::to_string(boss.hp));
     SetText(m_highRecord, std::to_string(best));
     SetShow(m_BestYet, damage > record);
+    // Whoever has fallen after that isn't mourned.
+    if (const auto sound = Object().GetComponent<SoundComponent>(); sound && damage > record)
+        sound->mPanelSoundClipLose = sound->mPanelSoundClipSuccess;
     ShowMvp(true);
     FillItems<BossChallengeStepUIItem>(m_rewordContent, StepsOf(boss, best));
 

@@ -10,6 +10,7 @@
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
@@ -183,7 +184,6 @@ Engine::Task<> ChatLeftUIItem::JoinRoom() {
 }
 
 Engine::FreeTask<> ChatLeftUIItem::ShowTargetSmallTeam() {
-    constexpr uint32_t places = 5;
     const auto& params = mInfo->TeamSmallInfo()->Params();
     Msg::C2SApplyTeamBriefInfo request;
     request.SetOnlyId(params.size() > 1 ? Engine::ParseOr0<uint64_t>(params[1]) : 0);
@@ -192,7 +192,7 @@ Engine::FreeTask<> ChatLeftUIItem::ShowTargetSmallTeam() {
     const auto team = reply ? reply->TeamInfo() : nullptr;
     if (!team || !team->ShowInfo()) {
         Offer(Language("Error_249"), nullptr, true);
-    } else if (team->ShowInfo()->PeopleNum() >= places) {
+    } else if (team->ShowInfo()->PeopleNum() >= Limits::TeamPlaces) {
         Offer(Language(TextId::TeamIsFull), nullptr, true);
     } else {
         Offer(Language("Chat_View"), nullptr);

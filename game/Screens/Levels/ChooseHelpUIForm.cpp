@@ -5,6 +5,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/BarrierHelp.h"
 #include "game/Tables/Messages/C2SBorrowSoldier.h"
@@ -72,8 +73,7 @@ Engine::Task<> ChooseHelpUIForm::Lend() {
     request.SetChatType(mChatInfo->ChatType());
     request.SetChatOnlyId(mChatInfo->BarrierHelp()->OnlyId());
     const auto reply = co_await Ask(request);
-    constexpr uint32_t HelpedAlready = 1016;
-    if (reply.Error() == HelpedAlready) {
+    if (reply.Error() == Refused::HelpedAlready) {
         mChatInfo->BarrierHelp()->SetIsLogic(true);
         AI::TriggerBus::PostTrigger(ChatUIFormState::MessageChanged);
     }

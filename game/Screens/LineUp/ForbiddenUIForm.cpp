@@ -36,12 +36,18 @@ void ForbiddenUIForm::OnInit(const Value& userdata) {
     UpdatePanel();
 }
 
-// The first free place, for who has kept nobody out yet. He has epics long before legends.
+// The first free place that he has somebody for, unless he has kept one out already.
 Engine::Ref<Engine::Button> ForbiddenUIForm::GetGuideButton(const std::string& memberName) {
     if (memberName != "free" || !mBanIDs.empty()) return {};
-    for (const auto& list : {m_EpicScroll.Get(), m_LegendScroll.Get()})
+    for (const auto& [rank, list] :
+         {std::pair(::Rank::Epic, m_EpicScroll.Get()), {::Rank::Legend, m_LegendScroll.Get()}}) {
+        const auto isHis = [&](const SoldierConfig& one) {
+            return one.rank == rank && TempleUIFormState::IsOwned(one);
+        };
+        if (!DataConfig::Get<SoldierDataConfig>().First(isHis)) continue;
         for (const auto& place : list->GetComponentsInChildren<ForbiddenSlotUIItem>())
             if (place->IsFree()) return place->TheButton();
+    }
     return {};
 }
 

@@ -7,6 +7,7 @@
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Messages/C2SDeleteMail.h"
 #include "game/Tables/Messages/C2SGetAllMail.h"
 #include "game/Tables/Messages/C2SReadMail.h"
@@ -58,11 +59,10 @@ Engine::FreeTask<> EmailUIForm::Begin() {
 
 void EmailUIForm::LoadEmail() {
     if (!mMailData) return;
-    constexpr size_t full = 50;
     const auto& all = mMailData->MailList();
     SetText(m_Num, std::to_string(all.size()));
-    SetShow(m_ShowEmailNum, all.size() < full);
-    SetShow(m_Limit, all.size() >= full);
+    SetShow(m_ShowEmailNum, all.size() < Limits::Letters);
+    SetShow(m_Limit, all.size() >= Limits::Letters);
     SetShow(m_shadowdelete, std::ranges::all_of(all, [](const auto& mail) { return IsWaiting(*mail); }));
 
     auto shown = all;

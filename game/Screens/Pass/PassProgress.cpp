@@ -1,5 +1,6 @@
 #include "game/Screens/Pass/PassProgress.h"
 
+#include "engine/Core/Weeks.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/RedDots/HubDot.h"
@@ -10,11 +11,6 @@
 
 namespace VK_UI::Pass {
 namespace {
-
-int64_t WeekOf(int64_t serverSecond) {
-    constexpr int64_t monday = 4;  // the first one of all days
-    return (serverSecond / ServerTime::Day + 7 - monday) / 7;
-}
 
 const HubDot s_pass("m_Pass", [] { return HasRewards() || HasWeekReward(); });
 
@@ -50,9 +46,10 @@ bool HasRewards() {
 }
 
 bool HasWeekReward() {
+    const auto endOfWeek = [](int64_t time) { return Engine::NextMonday(time / ServerTime::Day); };
     return Info()
-           && WeekOf(ServerTime::Add8HourServerTime(Info()->TakeWeekRewardTime()))
-                  != WeekOf(ServerTime::GetNowServerSecondTime(true));
+           && endOfWeek(ServerTime::Add8HourServerTime(Info()->TakeWeekRewardTime()))
+                  != endOfWeek(ServerTime::GetNowServerSecondTime(true));
 }
 
 }  // namespace VK_UI::Pass

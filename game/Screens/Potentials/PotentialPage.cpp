@@ -14,6 +14,7 @@
 #include "game/Tables/Config/Growth/PotentialConfig.h"
 #include "game/Tables/Config/Growth/TalentConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SRefreshPotential.h"
 #include "game/Tables/Messages/C2SSelectPotential.h"
@@ -23,14 +24,6 @@ namespace VK_UI {
 namespace {
 
 using VK_Base::Data::AccountInfo, VK_Base::Data::FindId;
-
-constexpr int32_t RefreshmentsADay = 50;
-
-const PotentialConfig* PlaceOf(int32_t unit, size_t index) {
-    return DataConfig::Get<PotentialDataConfig>().First([&](const PotentialConfig& place) {
-        return place.soldierid == unit && place.potentialnum == static_cast<int32_t>(index) + 1;
-    });
-}
 
 // What a level in the line-up gives to the army.
 std::string LineBonus(Rank rank, int32_t level) {
@@ -121,7 +114,7 @@ void PotentialPage::Show(int32_t unit) {
 void PotentialPage::ShowPlace(size_t index) {
     Place& place = m_places[index];
     const bool isFilled = index < mOwner.Potentials.size();
-    const PotentialConfig* row = PlaceOf(mOwner.Id, index);
+    const PotentialConfig* row = PotentialConfig::PlaceOf(mOwner.Id, index);
     const bool isOpen = !isFilled && row && mOwner.IsOpen(*row);
     SetShow(place.Open, isOpen);
     SetShow(place.Lock, !isFilled && !isOpen);
@@ -155,7 +148,7 @@ void PotentialPage::ShowDetail(size_t index) {
     SetShow(m_PotentialPanel, isFilled);
     SetShow(m_LockPanel, !isFilled);
     if (!isFilled) {
-        const PotentialConfig* place = PlaceOf(mOwner.Id, index);
+        const PotentialConfig* place = PotentialConfig::PlaceOf(mOwner.Id, index);
         SetText(m_Condition, !place                  ? std::string()
                              : mOwner.IsOpen(*place) ? Language("Potential_Ready")
                                                      : mOwner.OpensWith(*place));
@@ -167,8 +160,8 @@ void PotentialPage::ShowDetail(size_t index) {
     SetText(m_Name, potential->Names());
     m_Name->SetColour(VKTools::GetEquipmentRankColorByRank(potential->rank));
     SetLanguage(m_Des, potential->des);
-    SetText(m_updatenum,
-            Engine::Format("{0}/{1}", RefreshmentsADay - HeroUIformState::mPotentialCount, RefreshmentsADay));
+    SetText(m_updatenum, Engine::Format("{0}/{1}", Limits::PotentialsADay - HeroUIformState::mPotentialCount,
+                                        Limits::PotentialsADay));
     ShowPrice(m_itemIcon, VKTools::GetPriceByRank(mOwner.Price));
     VKTools::AddListener(m_Refresh, [this, index] { return Refresh(index); });
 }
@@ -220,7 +213,7 @@ bool PotentialPage::OfferWaiting() {
 void PotentialPage::ShowAll() {
     if (std::exchange(m_listed, mOwner.Id) == mOwner.Id) return;
     std::vector<const PotentialGroupConfig*> all;
-    const PotentialConfig* first = PlaceOf(mOwner.Id, 0);
+    const PotentialConfig* first = PotentialConfig::PlaceOf(mOwner.Id, 0);
     for (const auto& [set, weight] : first ? first->potentialid : SerializationConfigBase::IntMap()) {
         const auto* potentials = DataConfig::GetConfig<PotentialSetConfig>(set);
         for (const auto& [id, chance] : potentials ? potentials->group : SerializationConfigBase::IntMap())

@@ -3,6 +3,7 @@
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Widgets/RewardItem.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "game/Tables/Messages/C2SApplyRechargeSign.h"
 #include "game/Tables/Messages/C2SRechargeSignSign.h"
@@ -81,7 +82,7 @@ void RechargeSignUIForm::ShowCards() {
         for (const auto& held : mRechargeSignData->CardInfo()) {
             if (held->ConfigId() != static_cast<uint32_t>(card)) continue;
             const int64_t seconds = ServerTime::SecondsUntil(held->EndTime());
-            if (held->EndTime() == ForEver)
+            if (held->EndTime() == Limits::ForEver)
                 left = Language(105);
             else if (seconds > 0)
                 left = Language(9) + std::to_string(std::max<int64_t>(seconds / ServerTime::Day, 1)) + Language(12);

@@ -9,6 +9,7 @@
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Messages/C2SApplyRechargeSign.h"
 #include "game/Tables/Messages/C2STakeRechargeCardReward.h"
 #include "game/Tables/Messages/Item.h"
@@ -66,7 +67,7 @@ void ShopCardUIItem::OnInit(const Value& userdata) {
     const int32_t left = m_card->free - (held ? static_cast<int32_t>(held->FreeNum()) : 0);
     SetShow(m_lastFree, left > 0);
     SetText(m_lastFree, Engine::Format(Language("Card_FreeLeft"), left));
-    const bool isForGood = isActive && held->EndTime() == ForEver;
+    const bool isForGood = isActive && held->EndTime() == Limits::ForEver;
     SetShow(m_OrignMoney, !isForGood && left <= 0 && m_card->orignMoney > 0);
     SetShow(m_discount, !isForGood && left <= 0 && m_card->orignMoney > 0);
     SetLanguage(m_discountText, m_card->discountText);
@@ -86,7 +87,7 @@ void ShopCardUIItem::ShowDots() {
 std::string ShopCardUIItem::DaysLeft() const {
     const auto held = State::CardOf(m_card->id);
     if (!held || !State::IsActive(*held)) return Language("未激活");
-    if (held->EndTime() == ForEver) return Language(105);
+    if (held->EndTime() == Limits::ForEver) return Language(105);
     return Engine::Format(Language(101), TimeUntil(held->EndTime()));
 }
 

@@ -1,6 +1,7 @@
 #include "game/Screens/Shop/ShopItemUIItem.h"
 
 #include "engine/Core/Date.h"
+#include "engine/Core/Weeks.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/ArenaState.h"
 #include "game/Account/State/BattleRoyaleState.h"
@@ -61,8 +62,8 @@ bool IsOfNoUse(const ShopConfig& row) {
 int32_t DaysToReset(int32_t limit) {
     const int64_t now = ServerTime::GetNowServerSecondTime(true);
     if (limit == AMonth) return ServerTime::GetServerNowMonthDays() - Engine::DateTime::FromUnixSeconds(now).Day() + 1;
-    constexpr int64_t monday = 4;  // the first one of all days
-    return static_cast<int32_t>(7 - (now / ServerTime::Day + 7 - monday) % 7);
+    const int64_t today = now / ServerTime::Day;
+    return static_cast<int32_t>(Engine::NextMonday(today) - today);
 }
 
 }  // namespace

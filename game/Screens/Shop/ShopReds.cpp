@@ -8,6 +8,7 @@
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Shop/Funds.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "game/Tables/Messages/GiftBagInfo.h"
@@ -56,9 +57,9 @@ bool HasFreePack() {
 }
 
 bool CanWish() {
-    constexpr uint32_t wishes = 3;
     const auto& spring = ActivityUIFormState::mWaterTreasureData;
-    return spring && spring->AdvertisementWishNum() < wishes && VKTools::GetItemNum(ItemId::WishingCoin) > 0;
+    return spring && spring->AdvertisementWishNum() < Limits::WishesADay
+           && VKTools::GetItemNum(ItemId::WishingCoin) > 0;
 }
 
 // A good for nothing, or for an advert that he hasn't noticed yet. Limits that never end don't call him.

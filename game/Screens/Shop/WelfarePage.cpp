@@ -7,6 +7,7 @@
 #include "game/Screens/Shop/ShopReds.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/MessageTools.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Messages/C2SApplyWaterTreasure.h"
 #include "game/Tables/Messages/S2CApplyWaterTreasure.h"
 
@@ -35,10 +36,9 @@ Engine::FreeTask<> WelfarePage::AskForWishes() {
 }
 
 void WelfarePage::ShowWishes() {
-    constexpr uint32_t wishes = 3;
     const auto& spring = ActivityUIFormState::mWaterTreasureData;
-    SetShow(m_GotoWish,
-            VKTools::IsLockPanel(FunctionId::WaterTreasure) && spring && spring->AdvertisementWishNum() < wishes);
+    SetShow(m_GotoWish, VKTools::IsLockPanel(FunctionId::WaterTreasure) && spring
+                            && spring->AdvertisementWishNum() < Limits::WishesADay);
     if (spring) SetText(m_AdNum, Engine::Format(Language("Shop_Wishes"), spring->NeedLookAdvertisementNum()));
 }
 

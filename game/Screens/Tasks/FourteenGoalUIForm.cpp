@@ -10,6 +10,7 @@
 #include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Messages/C2SGetFourteenInfo.h"
 #include "game/Tables/Messages/C2STakeFourteenBarReward.h"
@@ -21,7 +22,7 @@
 namespace VK_UI {
 namespace {
 
-constexpr int32_t Days = 14, FirstWeek = 7;
+constexpr int32_t Days = Limits::FirstDays, FirstWeek = 7;
 
 int32_t Today() {
     const auto& data = FourteenGoalUIFormState::msFourteenTaskData;

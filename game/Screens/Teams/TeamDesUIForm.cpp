@@ -11,6 +11,7 @@
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Config/Tasks/TaskConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -173,7 +174,7 @@ void TeamDesUIForm::ShowTeamInfo() {
     SetShow(m_inviteSettingRed, HasApplicants());
     SetShow(m_TeamRed, HasApplicants());
     auto places = mTeamInfo->Roles();
-    places.resize(Places);
+    places.resize(Limits::TeamPlaces);
     FillItems<TeamRoleUIItem>(m_rolesContent, places, [this](TeamRoleUIItem& item, const auto& member) {
         if (!member) return AddClick(item.m_InviteBtn, [] { VKUIManager::Open<FriendListPanel>(UIScene::OutSide); });
         const bool isCaptain = member->RoleId() == mTeamInfo->CaptainRoleId();

@@ -13,8 +13,6 @@ class TeamRoleUIItem;
 // The player's team: its members, and what they have to do together. Opened with its TeamInfo.
 class TeamDesUIForm final : public UIFormBase, public TeamDesUIFormState {
 public:
-    static constexpr uint32_t Places = 5;
-
     // For who has just come into a team: both the answer and the news of it lead here, in any order.
     static void OpenOnce(const std::shared_ptr<Msg::TeamInfo>& team);
     void OnInit(const Value& userdata) override;

@@ -7,6 +7,7 @@
 #include "game/Screens/Teams/TeamDesUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Messages/C2SApplyJoinTeam.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
@@ -48,7 +49,7 @@ void TeamDetail::ShowTeam(const std::shared_ptr<Msg::TeamInfo>& team) {
     SetText(m_teamDesID, std::to_string(info->OnlyId()));
     SetText(m_teamDesVitality, std::to_string(info->ActivePoint()));
     SetText(m_teamDesNeed, Engine::Format(Language(TextId::Level), info->LimitLv()));
-    SetText(m_teamDesCount, Engine::Format("{0}/{1}", info->PeopleNum(), TeamDesUIForm::Places));
+    SetText(m_teamDesCount, Engine::Format("{0}/{1}", info->PeopleNum(), Limits::TeamPlaces));
     SetText(m_teamDesPr, PlainText(team->Text()));
     const auto captain = std::ranges::find(team->Roles(), team->CaptainRoleId(), &Msg::TeamPlayer::RoleId);
     if (captain != team->Roles().end()) {
@@ -75,7 +76,7 @@ void TeamDetail::ShowJoin() {
         reason = Language(TextId::HasApplied);
     else if (VKTools::IsGreaterThanLevel(static_cast<int32_t>(info->LimitLv())))
         reason = Language("Error_114");
-    else if (info->PeopleNum() >= TeamDesUIForm::Places)
+    else if (info->PeopleNum() >= Limits::TeamPlaces)
         reason = Language(TextId::TeamIsFull);
     m_teamDesJoinBtn->SetInteractable(!mustWait && reason.empty());
     SetText(m_teamDesJoinInfo, reason.empty() ? Language(TextId::JoinTeam) : reason);

@@ -9,6 +9,7 @@
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Messages/C2SApplyTeamInfo.h"
 #include "game/Tables/Messages/C2SCreateTeam.h"
@@ -42,7 +43,7 @@ void TeamInfoUIController::OnInit(const Value& userdata) {
     const auto info = userdata.As<std::shared_ptr<Msg::TeamShowInfo>>();
     mId = info->OnlyId();
     SetText(teamName, PlainText(info->Name()));
-    SetText(teamCount, Engine::Format("{0}/{1}", info->PeopleNum(), TeamDesUIForm::Places));
+    SetText(teamCount, Engine::Format("{0}/{1}", info->PeopleNum(), Limits::TeamPlaces));
     SetText(teamLiveness, std::to_string(info->ActivePoint()));
     SetText(teamNeed, Engine::Format(Language(TextId::Level), info->LimitLv()));
     SetShow(teamNeed, info->LimitLv() != 0);
@@ -78,8 +79,7 @@ void TeamLobbyUIForm::FilterCanJoinTeam() {
     const auto standing = TeamDesUIFormState::Standing();
     const auto canJoin = [&](const TeamRef& team) {
         return !VKTools::IsGreaterThanLevel(static_cast<int32_t>(team->LimitLv()))
-               && team->PeopleNum() < TeamDesUIForm::Places
-               && !std::ranges::count(standing->BlackIds(), team->OnlyId());
+               && team->PeopleNum() < Limits::TeamPlaces && !std::ranges::count(standing->BlackIds(), team->OnlyId());
     };
     const auto isWanted = [&](const TeamRef& team) {
         return std::to_string(team->OnlyId()).find(wanted) != std::string::npos

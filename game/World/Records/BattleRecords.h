@@ -45,7 +45,7 @@ private:
     static int32_t Whole(float value) { return Engine::Truncate<int32_t>(value); }
 };
 
-// The same of a monster as it was made.
+// The same of a monster as it was made; its attack and its life are those that bonuses in percent count from.
 struct OriginalAttributeDataComponent {
     bool isFriend = false;
     int32_t id = 0;

@@ -1,5 +1,7 @@
 #include "engine/Assets/Assets.h"
+#include "engine/Files/Preferences.h"
 #include "game/Account/Data/MonsterDataComponent.h"
+#include "game/Account/Tools/PlayerSettings.h"
 #include "game/Minds/UnitMinds.h"
 #include "game/Tables/Config/Battle/SpawnConfiguration.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
@@ -192,6 +194,21 @@ TEST_F(UnitTest, MonstersFollowTheirOrderAndTheBonusesOfTheBattle) {
     EXPECT_EQ(InGamingData::MonsterBornSpeed, 1);
     VK_Base::Data::AccountInfo::GetInstance().accountMapInfos = {{7, 1, 0}};
     EXPECT_THAT(dropsOf(Monster(order)), testing::ElementsAre(testing::Pair(5, 2), testing::Pair(601, 0)));
+}
+
+TEST_F(UnitTest, ABossBringsTheNormalSpeedToWhoWantsThat) {
+    auto order = Order(30003);
+    order.boss = true;
+    Engine::Preferences::Current().SetText("_GAME_SPEED_", "1.5");
+    for (const auto& [wants, speed, kept] : std::initializer_list<std::tuple<bool, float, const char*>>{
+             {false, 1.5f, ""}, {true, 1, ""}, {true, 1.5f, "1.5"}}) {
+        VK_UI::PlayerSettings::mShowSpeed = wants;
+        InGamingData::currentTimeScale = speed;
+        Monster(order);
+        EXPECT_EQ(InGamingData::msRecordGameSpeed, kept) << wants << " " << speed;
+    }
+    VK_UI::PlayerSettings::mShowSpeed = false;
+    InGamingData::currentTimeScale = 1;
 }
 
 TEST_F(UnitTest, EffectsCarryWhatTheirRowSays) {

@@ -24,7 +24,10 @@
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/Mail.h"
+#include "game/Tables/Messages/S2CApplyAreaInfo.h"
+#include "game/Tables/Messages/S2CGetSoldiers.h"
 #include "game/Tables/Messages/S2CNewMail.h"
+#include "game/Tables/Messages/Soldier.h"
 #include "game/World/Damage/HealthComponents.h"
 #include "game/World/Records/BattleRecords.h"
 #include "game/World/Simulation/EntityWorldManager.h"
@@ -32,7 +35,9 @@
 #include "server/Arena.h"
 #include "server/Clock.h"
 #include "server/GameServer.h"
+#include "server/Society.h"
 #include "tests/bot/BotTest.h"
+#include "tests/bot/Client.h"
 #include "tests/game/Screens/BattleSteps.h"
 #include "tests/SecondPlayer.h"
 
@@ -244,6 +249,52 @@ TEST(ArenaServerTest, APlaceAndATierBringSomethingEachOnce) {
     EXPECT_EQ(letter->Mail()->ConfigId(), 4);
     EXPECT_FALSE(letter->Mail()->AwardList().empty());
     Server::ClockAhead = 0;
+}
+
+TEST(ArenaServerTest, OpponentsAreThePlayersEquals) {
+    Engine::Content::SetFolder(ProjectRoot() + "/content");
+    const auto offered = [](Bot::Client& player) {
+        EXPECT_TRUE(player.Ask(Msg::C2SApplyAreaInfo()));
+        return player.State<Msg::S2CApplyAreaInfo>().PlayerInfos();
+    };
+    const auto theirStrength = [&](Bot::Client& player) {
+        uint32_t sum = 0;
+        Server::Society all(player.All());
+        for (const auto& one : offered(player)) {
+            Server::Player& other = all.Find(one->RoleId());
+            sum += Server::Arena::PowerOf(other, *other.State<Msg::S2CApplyAreaInfo>().DefendLineups().front());
+        }
+        return sum;
+    };
+    Bot::Client winner, loser;
+    const uint32_t young = theirStrength(winner);
+    for (Bot::Client* player : {&winner, &loser}) {
+        auto& soldiers = player->State<Msg::S2CGetSoldiers>().Soldiers();
+        soldiers.clear();
+        for (const int32_t id : {20001, Bows, Spears, Swords, 20006, Oracles, Reapers}) {
+            soldiers.push_back(std::make_shared<Msg::Soldier>());
+            soldiers.back()->SetId(static_cast<uint32_t>(id));
+            soldiers.back()->SetStar(12);
+        }
+    }
+    const uint32_t grown = theirStrength(winner);
+    EXPECT_GT(grown, 5 * young) << "his defence is as old as he was";
+    EXPECT_EQ(theirStrength(winner), grown) << "who only looks in again gets others for nothing";
+
+    for (Bot::Client* player : {&winner, &loser}) {
+        const auto opponents = offered(*player);
+        Msg::C2SAreaSetLineup army;
+        Server::Player self(player->Account());
+        self.ChangeItem(ItemId::ArenaTicket, 1);
+        army.Lineups() = {Server::Arena::FirstLineup(self)};
+        army.SetIsAttack(true);
+        Msg::C2SAreaStartBattle start;
+        start.SetTargetRoleId(opponents.at(2)->RoleId());
+        Msg::C2SAreaBattleEnd end;
+        end.IsVictory() = {player == &winner};
+        EXPECT_TRUE(player->Ask(army) && player->Ask(start) && player->Ask(end));
+    }
+    EXPECT_GT(theirStrength(winner), theirStrength(loser));
 }
 
 TEST_F(PlaythroughTest, AFightInTheArena) {

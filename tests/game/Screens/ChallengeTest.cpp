@@ -1,3 +1,4 @@
+#include "engine/Audio/SoundPlayer.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/BossState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
@@ -141,11 +142,15 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
         // Another battle goes to its end.
         game.Press(start);
         BeginWithLuck(game);
+        const Engine::SoundRecorder heard;
         LetTheBotPlay(game);
         const std::string result = "BossChallengeResultUIForm(Clone)/m_return", plain = "BattleResultUIForm(Clone)";
         game.Until("the result", [&] { return game.IsActive(result) || game.IsActive(plain); });
         if (game.IsActive(result)) {
             game.Pass(2);
+            const auto fanfares =
+                std::ranges::count(heard.Started, "Sound/Victory.wav", &Engine::SoundRecorder::Sound::Clip);
+            EXPECT_GE(fanfares, game.IsActive("m_BestYet")) << "a new record is mourned";
             game.Press(reward);
             game.Picture("boss-end");
             game.Press(result);

@@ -1,3 +1,5 @@
+#include "game/Account/State/GameEndMode.h"
+#include "game/Screens/Battle/BattleResultUIForm.h"
 #include "game/Screens/Equipment/EquipmentUIItem.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "tests/game/Screens/FormFixture.h"
@@ -79,4 +81,26 @@ TEST_F(EquipmentTest, EachNameOfAnEffectStandsOnceBeforeThePiecesOwn) {
     EXPECT_EQ(Player.Text("m_Choose/m_ItemName"), "锋利·钟楼戒指");
     EXPECT_EQ(Player.Text("m_Choose/m_attributeText0"), "暴击率 +2.5%");
     EXPECT_EQ(Player.Text("m_Choose/m_EntryScroll/m_Text"), "攻击 +4%");
+}
+
+// A piece that he hasn't seen yet makes nobody stronger by itself.
+TEST_F(EquipmentTest, AfterADefeatTheAdviceHelps) {
+    auto& account = AccountInfo::GetInstance();
+    account.accountItems.emplace()[1001] = 100;  // for the stars of these soldiers
+    account.accountSoldierInfos.emplace_back().id = 20001;
+    const auto advice = [&] {
+        const auto result = Open<BattleResultUIForm>(UIScene::Battle, GameEndMode::HeroDead);
+        const auto best = result->Object().GetComponentInChildren<WaysUp>()->Show(*result);
+        const std::string name = best->Object().Name();
+        result->Close();
+        Pass(1);
+        return name;
+    };
+    EXPECT_EQ(advice(), "m_gotoEquip");
+    std::erase_if(Gear<EquipmentInfo>::Owned(), [](const auto& piece) { return piece.onlyId != 1; });
+    std::erase_if(Gear<RelicEquipmentInfo>::Owned(), [](const auto& relic) { return relic.onlyId != 11; });
+    Add<EquipmentInfo>(30002, 4, {});
+    Gear<EquipmentInfo>::Owned().back().isNewGet = true;
+    EXPECT_EQ(advice(), "m_gotoSoldier");
+    Lifetime::EndBattle();
 }

@@ -242,15 +242,22 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         while (own && own->RoleId() != OwnRole());
         ASSERT_TRUE(own);
 
-        // What he does without a line is told later, once: how he has hurt the boss, and that he falls. What berta does
-        // meanwhile isn't lost on him.
+        // A report may fall into the moment between his fall and his return.
         StayAtThisLevel();
         SpareTheHero();
         BattleChoice::CloseAll();
+        auto& world = Varnok::EntityWorldManager::World();
+        int32_t& ownLife = world.Get<Varnok::HealthComponent>(Varnok::PlayerSelfDatabase::entity).current;
+        const int32_t standing = std::exchange(ownLife, 0);
+        AI::TriggerBus::PostTrigger(RoyaleToldAgain, 0, true);
+        ownLife = standing;
         game.Pass(3);
+        EXPECT_GT(known().first, 0) << "he has fallen for good";
+
+        // What he does without a line is told later, once: how he has hurt the boss, and that he falls. What berta does
+        // meanwhile isn't lost on him.
         const int32_t before = known().second;
         game.BreakLine();
-        auto& world = Varnok::EntityWorldManager::World();
         Check(!world.IsEmpty(bosses), "the boss is dead already");
         const auto hitTheBoss = [&] {
             Varnok::EntityCommonManager::AddBufferElement(world.Entities(bosses).front(),

@@ -1,6 +1,6 @@
 #include "game/Tables/Config/Battle/ItemInGameConfig.h"
 
-#include "engine/Core/Random.h"
+#include "engine/Core/Weights.h"
 #include "game/Tables/Config/TableClass.h"
 
 CONFIG_FIELDS(ItemInGameConfig, SerializationConfigBase, icon, des, effectId, itemInGameType, shadowSignDisX,
@@ -25,13 +25,7 @@ std::vector<int32_t> ItemInGameConfig::GetTreasureResult() const {
 
 int32_t ItemInGameConfig::GetSingleItemTreasureResult() const {
     if (chestItemDrop.size() < 2) return FirstKey(chestItemDrop);
-    int32_t sum = 0;
-    for (const auto& [key, weight] : chestItemDrop) sum += weight;
-    int32_t left = Engine::Random(Engine::RandomSeed()).Int(1, sum + 1);
-    int32_t item = 0;
-    for (const auto& [key, weight] : chestItemDrop) {
-        item = key;
-        if ((left -= weight) <= 0) break;
-    }
-    return item;
+    Engine::Random random(Engine::RandomSeed());
+    const auto place = Engine::DrawByWeight(random, chestItemDrop, [](const auto& drop) { return drop.second; });
+    return chestItemDrop.EntryAt(place.value_or(chestItemDrop.size() - 1)).first;
 }

@@ -1,7 +1,7 @@
 #include "game/Tables/Config/Battle/SpawnConfiguration.h"
 
 #include "engine/Core/Numbers.h"
-#include "engine/Core/Random.h"
+#include "engine/Core/Weights.h"
 #include "game/Tables/Config/TableClass.h"
 
 CONFIG_RECORD(LevelMonsterConfiguration, startTime, durationTime, intervalTime, conditionParam, condition, stateMode,
@@ -27,14 +27,10 @@ std::vector<int32_t> DrawDrops(const MonsterDrops& drops) {
     std::vector<int32_t> items;
     for (const auto& weights : drops) {
         // What is left of the 100 beyond the weights gives nothing.
-        int32_t left = random.Int(0, 101);
-        for (const auto& [item, weight] : weights) {
-            if (weight >= left) {
-                items.push_back(item);
-                break;
-            }
-            left -= weight;
-        }
+        const int32_t drawn = random.Int(0, 101) - 1;
+        if (const auto place = Engine::PlaceByWeight(
+                weights, [](const auto& drop) { return drop.second; }, drawn))
+            items.push_back(weights.EntryAt(*place).first);
     }
     return items;
 }

@@ -13,6 +13,9 @@ public:
     int32_t hero_type = 0, soldier_type = 0;
     IntMap potentialid;  // set of potentials -> weight
 
+    // Counted from 0, as units keep their potentials. Null when the unit has no such place.
+    static const PotentialConfig* PlaceOf(int32_t unit, size_t index);
+
     static const Engine::FieldTable& Fields();
 };
 class PotentialDataConfig : public DataConfigSerializationBase<PotentialConfig> {};
