@@ -38,7 +38,7 @@ TEST_F(BotTest, ANewPlayerWinsTheFirstLevelAndTheBattleRepeatsWithAnyNumberOfWor
 TEST_F(BotTest, ASlowMachineMakesNoBattleHarder) {
     const auto battles = [](Bot::Game& game, std::ostream& notes) {
         for (const double pictures : {5, 60})
-            for (const uint32_t seed : {1, 2, 3})
+            for (const uint32_t seed : {1, 2, 3, 4, 5})
                 notes << game.Play({.Seed = seed, .Who = Bot::Manner::Still, .Pictures = pictures}).Won;
     };
     EXPECT_EXIT(Play(1, battles), testing::ExitedWithCode(0), "");
@@ -227,9 +227,9 @@ TEST_F(BotTest, WhatALevelBringsWinsTheNextOnes) {
                      [](Bot::Game& game, std::ostream& notes) {
                          for (const int32_t growth : {0, Level - 1}) {
                              int victories = 0;  // some are a matter of luck
-                             for (const uint32_t seed : {1, 2, 3})
+                             for (const uint32_t seed : {1, 2, 3, 4, 5})
                                  victories += game.Play({.Level = Level, .Growth = growth, .Seed = seed}).Won;
-                             notes << (victories >= 2 ? "won " : "lost ");
+                             notes << (victories >= 3 ? "won " : "lost ");
                          }
                      }),
                 testing::ExitedWithCode(0), "");

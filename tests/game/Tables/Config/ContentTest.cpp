@@ -13,6 +13,7 @@
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Economy/PassConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
+#include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/Growth/AttributeConfig.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/Growth/TalentConfig.h"
