@@ -120,12 +120,6 @@ void CityUIform::OnInit(const Value& userdata) {
     Msg::Post<Msg::C2SGetBuilds>();
 }
 
-void CityUIform::OnClose(const Value& userdata) {
-    UIFormBase::OnClose(userdata);
-    AI::TriggerBus::PostTrigger(ResourceLevelsChanged);
-    AI::TriggerBus::PostTrigger(LevelsChanged);
-}
-
 Engine::Ref<Engine::Button> CityUIform::GetGuideButton(const std::string& memberName) {
     if (memberName == "forge") return CanForge() ? m_Forgingbtn.Get() : Ref<Button>();
     if (!CanRise()) return {};
@@ -267,6 +261,8 @@ Engine::Task<> CityUIform::LevelUp() {
             guide = true;
     }
     AccountInfo::GetInstance().ChangeBuildLevel(*reply);
+    // Some levels have waited for it. The maps may lie below, and come forward as they are.
+    for (const auto& news : {LevelsChanged, ResourceLevelsChanged}) AI::TriggerBus::PostTrigger(news);
     if (IsAlive()) AfterLevelUp();
 }
 

@@ -12,7 +12,6 @@ class CityUIform final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
     void OnUpdate() override;
-    void OnClose(const Value& userdata) override;
     // Its tutorial leads to the next level while the player can pay for it.
     Ref<Button> GetGuideButton(const std::string& memberName) override;
 

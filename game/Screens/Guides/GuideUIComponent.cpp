@@ -248,9 +248,10 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
         Engine::Preferences::Current().SetInt(key, 1);
         Engine::Preferences::Current().Flush();
     };
-    // Who finds the way before he is shown it, however early, doesn't need the hint any more.
+    // Who finds the way before he is shown it, however early, doesn't need the hint any more. Who looks there while
+    // there is nothing to do does.
     if (const auto way = GuideUIForm::ButtonOf(button); way && m_watched.insert(key).second) way->Clicked.Add(isDone);
-    if (!target.empty() && VKUIManager::GetByName(target)) isDone();  // also another way
+    if (button && !target.empty() && VKUIManager::GetByName(target)) isDone();  // also another way
     if (m_isQuiet || GuideUIForm::IsQuiet(*form) || Engine::Time::Real() < m_looksUntil || level < from
         || (past > 0 && level >= past) || (!target.empty() && !Engine::Classes::Find("VK_UI::" + target)))
         return Task<bool>::From(PassOver(node));

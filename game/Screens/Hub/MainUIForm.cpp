@@ -260,7 +260,7 @@ void MainUIForm::OnUpdate() {
 // --- Ways to other screens
 
 void MainUIForm::Open(const HubEntry& row) {
-    SetShow(m_MainUIFormGuide, false);
+    EndGuide();
     const std::string form = row.Form;
     if (form == "PoolUIForm" && PoolUIFormState::mbOpen) return;  // it is on its way
     if (form == "TeamLobbyUIForm") {
@@ -371,12 +371,18 @@ void MainUIForm::LoadPortrait(bool Show) {
 // --- Tutorials
 
 // Who has other plans isn't told anything more at this visit.
-void MainUIForm::Guide(std::string_view node) {
+void MainUIForm::Guide(std::string_view node, std::string_view lesson) {
+    m_lesson = lesson;
     m_entries.PointAt(node, m_MainUIFormGuide);
     AddClick(m_MainUIFormGuide->Object().GetComponent<Button>(), [this] {
-        SetShow(m_MainUIFormGuide, false);
+        EndGuide();
         GuideUIForm::LetHimBe(*this);
     });
+}
+
+void MainUIForm::EndGuide() {
+    if (m_MainUIFormGuide->Object().IsActiveSelf()) s_answered.insert(m_lesson);
+    SetShow(m_MainUIFormGuide, false);
 }
 
 // What a tutorial has still to show on another screen. That one takes its flag back. The first visits to the city, the
@@ -384,10 +390,9 @@ void MainUIForm::Guide(std::string_view node) {
 void MainUIForm::GuideOn() {
     using Guides = VK_Base::RookieGuideData;
     SetShow(m_MainUIFormGuide, false);
-    // Once: who had other plans isn't asked again.
-    static std::set<std::string>& told = PerSession();
+    // Who has followed it, or had other plans, isn't asked again. Who was on the map all the time hasn't seen it yet.
     const auto once = [this](std::string_view way, std::string_view lesson) {
-        if (told.emplace(lesson).second) Guide(way);
+        if (!s_answered.contains(std::string(lesson))) Guide(way, lesson);
     };
     if (Guides::mAuctionHousesGuide) once("m_Auction", "m_Auction");
     if ((Guides::WFGuide || Guides::SLDGuide || Guides::JJCGuide) && !TaughtMode().empty())

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "engine/UI/TextInput.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Screens/Gifts/GiftEntries.h"
@@ -47,8 +49,11 @@ private:
     void UpdataHeadImage();
     void EverySecond();
     void SetUpGMPanel();
-    void Guide(std::string_view node);
+    void Guide(std::string_view node, std::string_view lesson = {});
+    void EndGuide();
     void GuideOn();
+    std::string m_lesson;  // the one that points at a way
+    static inline std::set<std::string>& s_answered = PerSession();
 
     EntryButtons m_entries{this, HubEntries()};
 

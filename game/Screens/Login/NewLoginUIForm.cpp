@@ -113,10 +113,10 @@ void NewLoginUIForm::OnInit(const Value&) {
     ShowNotices();
 }
 
-// They open by themselves for who has played here before. A new player sees the title; what is there by then is no news
-// to him, and waits in his profile.
+// They open by themselves for who has played here before, though he may have logged out. A new player sees the title;
+// what is there by then is no news to him, and waits in his profile.
 Engine::FreeTask<> NewLoginUIForm::ShowNotices() {
-    const bool isNew = Last().Name.empty();
+    const bool isNew = Engine::Preferences::Current().GetInt(Agreed) != 1;
     const Msg::C2SOpenGame request;
     const auto reply = co_await AskOnce(request);  // the hub's requests would wait behind one that is kept
     if (!IsAlive() || !reply) co_return;

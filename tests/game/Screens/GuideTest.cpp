@@ -121,12 +121,20 @@ TEST_F(GuideTest, TheHintHidesNoWordsAroundTheButton) {
 
 TEST_F(GuideTest, NobodyIsToldWhatHeHasFoundOut) {
     auto& level = VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId;
-    level = 1;
-    Open<GuidedForm>(UIScene::OutSide);
-    Open<GuideUIForm>(UIScene::OutSide);  // where the step leads
-    VKUIManager::CloseUI<GuideUIForm>();
-    level = 2;
-    EXPECT_FALSE(IsGuided());
+    const auto form = Open<GuidedForm>(UIScene::OutSide);
+    for (const bool isThere : {false, true}) {
+        level = 1;
+        VKUIManager::CloseUI<GuideUIForm>();
+        Pass(0.5);
+        // Some ways are named only while there is something to do where they lead.
+        form->m_Way->Object().SetName(isThere ? "m_Way" : "m_Later");
+        Open<GuideUIForm>(UIScene::OutSide);  // where the step leads
+        VKUIManager::CloseUI<GuideUIForm>();
+        Pass(0.5);
+        form->m_Way->Object().SetName("m_Way");
+        level = 2;
+        EXPECT_EQ(IsGuided(), !isThere);
+    }
 }
 
 TEST_F(GuideTest, ALessonStandsBesideWhatItIsAboutAndEndsWithAPressElsewhere) {

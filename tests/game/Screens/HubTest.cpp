@@ -193,6 +193,23 @@ TEST_F(HubTest, ATutorialLeavesOneEntryFree) {
     EXPECT_FALSE(Player.IsActive("m_MainUIFormGuide"));
 }
 
+// After a battle the map lies above it, and he may go on to the next battle from there.
+TEST_F(HubTest, ALessonComesAgainUntilThePlayerHasAnsweredIt) {
+    ComeTo(6, 5);
+    VK_Base::RookieGuideData::SLDGuide = true;
+    const auto isGiven = [this] {
+        VKUIManager::CloseUI<MainUIForm>();
+        Pass(1);
+        Open<MainUIForm>(UIScene::OutSide);
+        Pass(4);  // it gives up waiting for the server
+        return Player.IsActive("m_MainUIFormGuide");
+    };
+    EXPECT_TRUE(isGiven());
+    EXPECT_TRUE(isGiven());
+    EXPECT_FALSE(Player.Click("m_Bag"));  // he has other plans
+    EXPECT_FALSE(isGiven());
+}
+
 TEST_F(HubTest, ATutorialGoesOnAmongTheKindsOfBattles) {
     ComeTo(6, 5);
     using Guides = VK_Base::RookieGuideData;

@@ -369,7 +369,8 @@ TEST_F(LoginFormTest, NewsOpenByThemselvesUntilTheyAreRead) {
     VKUIManager::CloseAllUI();
     Pass(0.5);
 
-    LoginAccounts::SetLast({"maren", "ferry1"});
+    // Who has played here sees them, also when he has logged out.
+    Engine::Preferences::Current().SetInt("XIE_YI", 1);
     Engine::Preferences::Current().SetText("NoticeLookData", "");
     Open(news);
     Pass(1);

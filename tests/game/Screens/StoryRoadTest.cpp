@@ -170,12 +170,13 @@ TEST_F(PlaythroughTest, VictoriesAndTheCityOpenTheRoad) {
         game.Press("m_CollectAd");  // his first cards stand in for adverts
         game.Press("m_CollectADButton");
         game.Press("RewardUIForm(Clone)/Title");
+        // The map below the city knows that already: a way there brings it forward as it is.
+        game.Until("an open third level",
+                   [&] { return game.Has("Level3/m_Closed") && !game.IsActive("Level3/m_Closed"); });
         game.Press("CityUIform(Clone)/m_return");
         game.Pass(3);
         if (game.IsActive("m_Skip")) game.Press("m_Skip");  // the hub shows the way to the shop
         if (!game.Has("MainLevelUIForm(Clone)")) game.Press("m_Zx");
-        game.Until("an open third level",
-                   [&] { return game.Has("Level3/m_Closed") && !game.IsActive("Level3/m_Closed"); });
 
         // A chest waits along the way, and a level that was won can be swept.
         game.Press("m_Box/m_Rare");
