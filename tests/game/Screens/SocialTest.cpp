@@ -529,7 +529,6 @@ void OpenForm(Playthrough& game, const std::string& screen, const Engine::Value&
     game.Pass(1);
 }
 
-// The one message that waits for an answer.
 // The one below these words.
 void PressAnswer(Playthrough& game, std::string_view words) {
     Engine::Ref<Engine::Button> answer;
