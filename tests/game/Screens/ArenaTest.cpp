@@ -3,6 +3,7 @@
 #include "engine/UI/Rectangle.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/ArenaState.h"
+#include "game/Basics/Net/RequestNotices.h"
 #include "game/Screens/Arena/ArenaEditor.h"
 #include "game/Screens/Arena/ArenaResultUIForm.h"
 #include "game/Tables/Config/ArenaIds.h"
@@ -22,6 +23,7 @@
 #include "game/Tables/Messages/C2SAreaTakeOnHookReward.h"
 #include "game/Tables/Messages/C2SGMRequest.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
+#include "game/Tables/Messages/ID.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/Mail.h"
 #include "game/Tables/Messages/S2CApplyAreaInfo.h"
@@ -440,6 +442,38 @@ TEST_F(PlaythroughTest, AFightInTheArenaBearsALostLine) {
         game.Until("the way back", [&] { return !game.Has("BattleResultUIForm(Clone)"); });
         game.MendLine();
         game.Until("his place", [] { return ArenaMainUIFormState::mS2CApplyAreaInfo->Rank() > 0; });
+    });
+}
+
+// The server has counted the fight, and only its answer is lost. It hears of it again at the next log-in.
+TEST_F(PlaythroughTest, AFightInTheArenaCountsOnce) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Command("story 7");
+        game.ReadNews();
+        OpenArena(game);
+        game.Press("m_jiaozhan");
+        game.Press("TiaoZhanPlayeUIItem(Clone)/m_Tiaozhan");
+        Drag(game, "m_hero/HeroIconUIitem(Clone)", 4);
+        game.Press("ArenaKaiZhanUIForm(Clone)/m_Battle");
+        BattleBegins(game);
+        Playthrough::LoseReplyTo = static_cast<int>(Msg::ID::Msg_C2SAreaBattleEnd);
+        static const Engine::Query enemies = Engine::All<Varnok::MonsterTag>();
+        for (const Engine::Entity enemy : Varnok::EntityWorldManager::World().Entities(enemies)) Kill(enemy);
+        game.Until("the loss", [] { return Playthrough::LoseReplyTo == -1; });
+        game.BreakLine();
+        game.Pass(1.5);
+    });
+    Play([](Playthrough& game) {
+        game.See("m_StartButton");
+        Varnok::RequestNotices::ShowError = [](uint32_t error) {
+            ADD_FAILURE() << "he is told of the error " << error;
+        };
+        game.Press("m_StartButton");
+        game.ReadNews();
+        const auto records = Msg::Ask<Msg::C2SApplyAreaRecordInfo>();
+        game.Until("the records", [&] { return records.IsDone(); });
+        EXPECT_EQ(records.Result()->AreaHistoryPlayerItems().size(), 1);
     });
 }
 
