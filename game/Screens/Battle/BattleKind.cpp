@@ -11,7 +11,6 @@
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Guides/HubLessons.h"
 #include "game/Screens/VKUIManager.h"
-#include "game/Tables/Config/Maps/MapIds.h"
 
 namespace VK_UI {
 namespace {
@@ -64,7 +63,7 @@ std::shared_ptr<const BattleVerdict> BattleKind::Decide(const BattleEnding& endi
     if (s_verdict) return s_verdict;
     const int32_t map = InGamingData::currentMapId;
     const bool isFirst = ending.IsVictory() && !MainLevelUIFormState::HasWon(map);
-    if (isFirst && MapIds::Story.Has(map)) HubLessons::Await(map);
+    if (isFirst && InGamingData::mMapType == MapType::MainLevel) HubLessons::Await(map);
     const auto report = Current().Report;
     s_verdict = std::make_shared<const BattleVerdict>(BattleVerdict{
         isFirst, Engine::Time::Real() + Patience, report ? Answer(report(ending)) : Answer::From(nullptr)});
