@@ -238,8 +238,12 @@ TEST(SoundMixer, ManySoundsAtOnceAreNeitherCutOffNorMuchLouder) {
     // How loud the loudest of so many sounds gets; `same` plays one of them again and again.
     const auto peak = [](int count, bool same) {
         SoundMixer mixer;
-        for (int i = 0; i < count; ++i)
-            mixer.Add(std::make_shared<Voice>(AudioClip::Load("Skill/" + std::to_string(same ? 0 : i))->Samples()));
+        for (int i = 0; i < count; ++i) {
+            const auto voice =
+                std::make_shared<Voice>(AudioClip::Load("Skill/" + std::to_string(same ? 0 : i))->Samples());
+            voice->Volume = 0.5f;  // leaves room above one of them
+            mixer.Add(voice);
+        }
         std::vector<int16_t> stereo(20000);
         mixer.Mix(stereo, 44100);
         return std::ranges::max(stereo);

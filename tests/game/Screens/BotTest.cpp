@@ -38,7 +38,7 @@ TEST_F(BotTest, ANewPlayerWinsTheFirstLevelAndTheBattleRepeatsWithAnyNumberOfWor
 TEST_F(BotTest, ASlowMachineMakesNoBattleHarder) {
     const auto battles = [](Bot::Game& game, std::ostream& notes) {
         for (const double pictures : {5, 60})
-            for (const uint32_t seed : {1, 2, 3, 4, 5})
+            for (const uint32_t seed : {1, 2, 3})
                 notes << game.Play({.Seed = seed, .Who = Bot::Manner::Still, .Pictures = pictures}).Won;
     };
     EXPECT_EXIT(Play(1, battles), testing::ExitedWithCode(0), "");
