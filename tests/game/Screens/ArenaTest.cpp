@@ -257,7 +257,9 @@ TEST(ArenaServerTest, OpponentsAreThePlayersEquals) {
     Engine::Content::SetFolder(ProjectRoot() + "/content");
     const auto offered = [](Bot::Client& player) {
         EXPECT_TRUE(player.Ask(Msg::C2SApplyAreaInfo()));
-        return player.State<Msg::S2CApplyAreaInfo>().PlayerInfos();
+        auto shown = player.State<Msg::S2CApplyAreaInfo>().PlayerInfos();
+        shown.resize(5);  // then come the last ones
+        return shown;
     };
     const auto theirStrength = [&](Bot::Client& player) {
         uint32_t sum = 0;
@@ -270,6 +272,7 @@ TEST(ArenaServerTest, OpponentsAreThePlayersEquals) {
     };
     Bot::Client winner, loser;
     const uint32_t young = theirStrength(winner);
+    const uint64_t chosen = offered(winner).front()->RoleId();
     for (Bot::Client* player : {&winner, &loser}) {
         auto& soldiers = player->State<Msg::S2CGetSoldiers>().Soldiers();
         soldiers.clear();
@@ -283,18 +286,21 @@ TEST(ArenaServerTest, OpponentsAreThePlayersEquals) {
     EXPECT_GT(grown, 5 * young) << "his defence is as old as he was";
     EXPECT_EQ(theirStrength(winner), grown) << "who only looks in again gets others for nothing";
 
-    for (Bot::Client* player : {&winner, &loser}) {
-        const auto opponents = offered(*player);
+    const auto begins = [](Bot::Client& player, uint64_t opponent) {
         Msg::C2SAreaSetLineup army;
-        Server::Player self(player->Account());
+        Server::Player self(player.Account());
         self.ChangeItem(ItemId::ArenaTicket, 1);
         army.Lineups() = {Server::Arena::FirstLineup(self)};
         army.SetIsAttack(true);
         Msg::C2SAreaStartBattle start;
-        start.SetTargetRoleId(opponents.at(2)->RoleId());
+        start.SetTargetRoleId(opponent);
+        return player.Ask(army) && player.Ask(start);
+    };
+    EXPECT_TRUE(begins(winner, chosen)) << "others came while he prepared the fight";
+    for (Bot::Client* player : {&winner, &loser}) {
         Msg::C2SAreaBattleEnd end;
         end.IsVictory() = {player == &winner};
-        EXPECT_TRUE(player->Ask(army) && player->Ask(start) && player->Ask(end));
+        EXPECT_TRUE(begins(*player, offered(*player).at(2)->RoleId()) && player->Ask(end));
     }
     EXPECT_GT(theirStrength(winner), theirStrength(loser));
 }
