@@ -1,6 +1,8 @@
 // The arena: players fight the armies that others have left there.
 #include "server/Arena.h"
 
+#include <ranges>
+
 #include "game/Tables/Config/ArenaIds.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Limits.h"
@@ -177,12 +179,17 @@ void DrawOpponents(Player& player, bool wantsOthers) {
     if (all.size() > Offered) all.resize(Offered);
     std::ranges::stable_sort(all, {}, [&](Player* one) { return powers[one]; });
     auto& offered = RecordOf(player).PlayerInfos();
-    offered.clear();
+    auto before = std::exchange(offered, {});
     for (const Player* one : all) {
         offered.push_back(std::make_shared<Msg::AreaPlayerInfo>());
         offered.back()->SetRoleId(one->RoleId());
         offered.back()->SetFight(static_cast<uint32_t>(wanted));
     }
+    if (wantsOthers) return;
+    // He may be preparing a fight with one of the last ones, who stay behind those that are shown.
+    if (before.size() > Offered) before.resize(Offered);
+    for (const auto& one : before)
+        if (!IsOffered(player, one->RoleId())) offered.push_back(one);
 }
 // Who has grown, or has lost against one of the weaker ones, meets others. Who only looks in again meets the same:
 // others may cost him something.
@@ -195,7 +202,7 @@ bool AreEquals(Player& player) {
 }
 auto ShowOpponents(Player& player) {
     std::vector<std::shared_ptr<Msg::AreaPlayerInfo>> shown;
-    for (const auto& one : RecordOf(player).PlayerInfos())
+    for (const auto& one : RecordOf(player).PlayerInfos() | std::views::take(Offered))
         shown.push_back(Show(player, player.Others().Find(one->RoleId())));
     return shown;
 }

@@ -107,8 +107,9 @@ public:
         m_player.State<Msg::S2CApplyAreaRecordInfo>().AreaHistoryPlayerItems().clear();  // dice have decided those
     }
     void Meet(uint32_t opponent) {
-        Server::Answer::To(m_player, Msg::C2SApplyAreaInfo());
-        const auto& offered = m_player.State<Msg::S2CApplyAreaInfo>().PlayerInfos();
+        const auto arena =
+            std::static_pointer_cast<Msg::S2CApplyAreaInfo>(Server::Answer::To(m_player, Msg::C2SApplyAreaInfo()));
+        const auto& offered = arena->PlayerInfos();
         Msg::C2SAreaSetLineup army;
         army.Lineups() = {Mirrored(*Server::Arena::FirstLineup(m_player))};
         army.SetIsAttack(true);

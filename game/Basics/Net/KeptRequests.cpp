@@ -4,6 +4,7 @@
 #include "engine/Core/Text.h"
 #include "engine/Core/Time.h"
 #include "engine/Files/ProtectedStorage.h"
+#include "game/Basics/Net/NetBytesReceiveManager.h"
 #include "game/Tables/Messages/Descriptor.h"
 
 namespace Varnok {
@@ -12,8 +13,14 @@ namespace {
 using Engine::ProtectedStorage;
 using Line = std::vector<std::string>;  // "C2SBarrierBattleEnd:CAEQAQ==", ...; each player has one
 
-std::vector<const Msg::MessageDescriptor*>& Kinds() {
-    static std::vector<const Msg::MessageDescriptor*> kinds;
+struct Kind {
+    const Msg::MessageDescriptor& Request;
+    const Msg::MessageDescriptor& Reply;
+
+    std::string_view Name() const { return Request.Name; }
+};
+std::vector<Kind>& Kinds() {
+    static std::vector<Kind> kinds;
     return kinds;
 }
 
@@ -22,14 +29,16 @@ std::string TextOf(const Msg::Message& request) {
     request.WriteTo(bytes);
     return std::string(request.Descriptor().Name) + ":" + Engine::ToBase64(std::string(bytes.begin(), bytes.end()));
 }
-std::shared_ptr<Msg::Message> RequestOf(std::string_view text) {
+void Send(std::string_view text) {
     const size_t colon = text.find(':');
-    const auto kind = std::ranges::find(Kinds(), text.substr(0, colon), &Msg::MessageDescriptor::Name);
+    const auto kind = std::ranges::find(Kinds(), text.substr(0, colon), &Kind::Name);
     const auto bytes = kind != Kinds().end() ? Engine::FromBase64(text.substr(colon + 1)) : std::nullopt;
-    if (!bytes) return nullptr;
-    auto request = (*kind)->Create();
+    if (!bytes) return;
+    const auto request = kind->Request.Create();
     request->MergeFrom({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()});
-    return request;
+    // What the server has had already, it refuses. The player needn't hear of that.
+    NetBytesReceiveManager::AppendWaitResponse(kind->Reply.Id, std::make_shared<Engine::Completion<NetBytes>>());
+    NetworkBytesMessageManager::Send(*request);
 }
 
 std::string KeyOf(uint64_t role) {
@@ -49,8 +58,8 @@ void Write(uint64_t role, const Line& line) {
 
 }  // namespace
 
-bool KeptRequests::Know(const Msg::MessageDescriptor& request) {
-    Kinds().push_back(&request);
+bool KeptRequests::Know(const Msg::MessageDescriptor& request, const Msg::MessageDescriptor& reply) {
+    Kinds().push_back({request, reply});
     return true;
 }
 
@@ -76,8 +85,7 @@ void KeptRequests::Remove(uint64_t role, const Msg::Message& request) {
 }
 
 void KeptRequests::SendAll(uint64_t role) {
-    for (const std::string& text : Read(role))
-        if (const auto request = RequestOf(text)) NetworkBytesMessageManager::Send(*request);
+    for (const std::string& text : Read(role)) Send(text);
 }
 
 void KeptRequests::Clear(uint64_t role) {

@@ -14,17 +14,17 @@ public:
                                         Engine::Task<> asking);
     static void Remove(uint64_t role, const Msg::Message& request);
 
-    // For the log-in, before anything is asked about the account. The next answer of the server tells that it has all
-    // of them: Clear then.
+    // For the log-in, before anything is asked about the account, which tells what they have brought: nobody hears of
+    // their own answers. The next one tells that the server has all of them: Clear then.
     static void SendAll(uint64_t role);
     static void Clear(uint64_t role);
 
-    static bool Know(const Msg::MessageDescriptor& request);
+    static bool Know(const Msg::MessageDescriptor& request, const Msg::MessageDescriptor& reply);
 };
 
 // What can be kept is known from the program's start.
 template <class Request>
-inline const bool IsKeptRequest = KeptRequests::Know(Request::Descriptor());
+inline const bool IsKeptRequest = KeptRequests::Know(Request::Descriptor(), Request::Reply::Descriptor());
 
 }  // namespace Varnok
 

@@ -9,6 +9,7 @@
 #include "game/Framework/LOG.h"
 #include "game/Rules/Life/LifeParts.h"
 #include "game/Screens/Battle/BattleReport.h"
+#include "game/Screens/Guides/HubLessons.h"
 #include "game/Screens/VKUIManager.h"
 
 namespace VK_UI {
@@ -60,7 +61,9 @@ std::shared_ptr<const BattleVerdict> BattleKind::Decide(const BattleEnding& endi
     using Answer = Engine::Task<std::shared_ptr<BattleRewards>>;
     constexpr double Patience = 8;  // seconds
     if (s_verdict) return s_verdict;
-    const bool isFirst = ending.IsVictory() && !MainLevelUIFormState::HasWon(InGamingData::currentMapId);
+    const int32_t map = InGamingData::currentMapId;
+    const bool isFirst = ending.IsVictory() && !MainLevelUIFormState::HasWon(map);
+    if (isFirst && InGamingData::mMapType == MapType::MainLevel) HubLessons::Await(map);
     const auto report = Current().Report;
     s_verdict = std::make_shared<const BattleVerdict>(BattleVerdict{
         isFirst, Engine::Time::Real() + Patience, report ? Answer(report(ending)) : Answer::From(nullptr)});

@@ -28,23 +28,6 @@ using VK_Base::Data::AccountInfo, VK_Base::InGamingData, VK_Base::RookieGuideDat
 
 ENGINE_REGISTER(BattleResultUIForm, UIFormBase);
 
-namespace {
-
-// The hub shows what the first victory on a level has opened.
-void ArmGuide(int32_t map) {
-    static const std::map<int32_t, bool*> guides = {
-        {1, &RookieGuideData::TurnToCityUIFormGuide},
-        {2, &RookieGuideData::EquipmentGuide},
-        {3, Engine::Classes::Find("VK_UI::PoolUIForm") ? &RookieGuideData::GachaGuide : &RookieGuideData::StarGuide},
-        {5, &RookieGuideData::SLDGuide},
-        {6, &RookieGuideData::mForgingGuide},
-        {7, &RookieGuideData::JJCGuide},
-        {12, &RookieGuideData::mAuctionHousesGuide}};
-    if (const auto guide = guides.find(map); guide != guides.end()) *guide->second = true;
-}
-
-}  // namespace
-
 void BattleResultUIForm::OnInit(const Value& userdata) {
     BattleEnd::OnInit(userdata);
     StoryUIForm::ClearWaitTimeStory();
@@ -66,11 +49,9 @@ void BattleResultUIForm::OnInit(const Value& userdata) {
     if (victory) {
         ShowLentSoldier();
         const MapDesConfig* level = DataConfig::Get<MapDesDataConfig>().Find(map, false);
-        if (verdict->IsFirstVictory && MapIds::Story.Has(map)) {
-            if (level && level->equipUp && DataConfig::GetConfig<BigmapConfig>(level->big_id + 1, false))
-                m_news.push_back({"EquipRewardUIForm", UIScene::OutSide, map});
-            ArmGuide(map);
-        }
+        if (verdict->IsFirstVictory && MapIds::Story.Has(map) && level && level->equipUp
+            && DataConfig::GetConfig<BigmapConfig>(level->big_id + 1, false))
+            m_news.push_back({"EquipRewardUIForm", UIScene::OutSide, map});
         if (MapIds::Hidden.Has(map))
             for (const auto& one : MainLevelUIFormState::mUnlockBarrierHideInfos)
                 if (one->ConfigId() == static_cast<uint32_t>(map)) one->SetIsPass(true);

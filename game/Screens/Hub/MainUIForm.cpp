@@ -29,6 +29,7 @@
 #include "game/Screens/Common/Greeting.h"
 #include "game/Screens/Forge/Forging.h"
 #include "game/Screens/Guides/GuideUIForm.h"
+#include "game/Screens/Guides/HubLessons.h"
 #include "game/Screens/Pool/PoolReds.h"
 #include "game/Screens/Recharge/RechargeUIForm.h"
 #include "game/Screens/SpinePoolsManager.h"
@@ -121,6 +122,7 @@ Engine::Ref<Engine::Button> MainUIForm::GetGuideButton(const std::string& member
 void MainUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     PlayerSettings::Load();
+    HubLessons::Begin();
     After(3, Clock::Real, [] {
         constexpr uint32_t EnteredTheGame = 3;
         Msg::C2SClientLoginAfter after;

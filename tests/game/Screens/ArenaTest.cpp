@@ -3,6 +3,7 @@
 #include "engine/UI/Rectangle.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/ArenaState.h"
+#include "game/Basics/Net/RequestNotices.h"
 #include "game/Screens/Arena/ArenaEditor.h"
 #include "game/Screens/Arena/ArenaResultUIForm.h"
 #include "game/Tables/Config/ArenaIds.h"
@@ -22,6 +23,7 @@
 #include "game/Tables/Messages/C2SAreaTakeOnHookReward.h"
 #include "game/Tables/Messages/C2SGMRequest.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
+#include "game/Tables/Messages/ID.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/Mail.h"
 #include "game/Tables/Messages/S2CApplyAreaInfo.h"
@@ -255,7 +257,9 @@ TEST(ArenaServerTest, OpponentsAreThePlayersEquals) {
     Engine::Content::SetFolder(ProjectRoot() + "/content");
     const auto offered = [](Bot::Client& player) {
         EXPECT_TRUE(player.Ask(Msg::C2SApplyAreaInfo()));
-        return player.State<Msg::S2CApplyAreaInfo>().PlayerInfos();
+        auto shown = player.State<Msg::S2CApplyAreaInfo>().PlayerInfos();
+        shown.resize(5);  // then come the last ones
+        return shown;
     };
     const auto theirStrength = [&](Bot::Client& player) {
         uint32_t sum = 0;
@@ -268,6 +272,7 @@ TEST(ArenaServerTest, OpponentsAreThePlayersEquals) {
     };
     Bot::Client winner, loser;
     const uint32_t young = theirStrength(winner);
+    const uint64_t chosen = offered(winner).front()->RoleId();
     for (Bot::Client* player : {&winner, &loser}) {
         auto& soldiers = player->State<Msg::S2CGetSoldiers>().Soldiers();
         soldiers.clear();
@@ -281,18 +286,21 @@ TEST(ArenaServerTest, OpponentsAreThePlayersEquals) {
     EXPECT_GT(grown, 5 * young) << "his defence is as old as he was";
     EXPECT_EQ(theirStrength(winner), grown) << "who only looks in again gets others for nothing";
 
-    for (Bot::Client* player : {&winner, &loser}) {
-        const auto opponents = offered(*player);
+    const auto begins = [](Bot::Client& player, uint64_t opponent) {
         Msg::C2SAreaSetLineup army;
-        Server::Player self(player->Account());
+        Server::Player self(player.Account());
         self.ChangeItem(ItemId::ArenaTicket, 1);
         army.Lineups() = {Server::Arena::FirstLineup(self)};
         army.SetIsAttack(true);
         Msg::C2SAreaStartBattle start;
-        start.SetTargetRoleId(opponents.at(2)->RoleId());
+        start.SetTargetRoleId(opponent);
+        return player.Ask(army) && player.Ask(start);
+    };
+    EXPECT_TRUE(begins(winner, chosen)) << "others came while he prepared the fight";
+    for (Bot::Client* player : {&winner, &loser}) {
         Msg::C2SAreaBattleEnd end;
         end.IsVictory() = {player == &winner};
-        EXPECT_TRUE(player->Ask(army) && player->Ask(start) && player->Ask(end));
+        EXPECT_TRUE(begins(*player, offered(*player).at(2)->RoleId()) && player->Ask(end));
     }
     EXPECT_GT(theirStrength(winner), theirStrength(loser));
 }
@@ -440,6 +448,38 @@ TEST_F(PlaythroughTest, AFightInTheArenaBearsALostLine) {
         game.Until("the way back", [&] { return !game.Has("BattleResultUIForm(Clone)"); });
         game.MendLine();
         game.Until("his place", [] { return ArenaMainUIFormState::mS2CApplyAreaInfo->Rank() > 0; });
+    });
+}
+
+// The server has counted the fight, and only its answer is lost. It hears of it again at the next log-in.
+TEST_F(PlaythroughTest, AFightInTheArenaCountsOnce) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Command("story 7");
+        game.ReadNews();
+        OpenArena(game);
+        game.Press("m_jiaozhan");
+        game.Press("TiaoZhanPlayeUIItem(Clone)/m_Tiaozhan");
+        Drag(game, "m_hero/HeroIconUIitem(Clone)", 4);
+        game.Press("ArenaKaiZhanUIForm(Clone)/m_Battle");
+        BattleBegins(game);
+        Playthrough::LoseReplyTo = static_cast<int>(Msg::ID::Msg_C2SAreaBattleEnd);
+        static const Engine::Query enemies = Engine::All<Varnok::MonsterTag>();
+        for (const Engine::Entity enemy : Varnok::EntityWorldManager::World().Entities(enemies)) Kill(enemy);
+        game.Until("the loss", [] { return Playthrough::LoseReplyTo == -1; });
+        game.BreakLine();
+        game.Pass(1.5);
+    });
+    Play([](Playthrough& game) {
+        game.See("m_StartButton");
+        Varnok::RequestNotices::ShowError = [](uint32_t error) {
+            ADD_FAILURE() << "he is told of the error " << error;
+        };
+        game.Press("m_StartButton");
+        game.ReadNews();
+        const auto records = Msg::Ask<Msg::C2SApplyAreaRecordInfo>();
+        game.Until("the records", [&] { return records.IsDone(); });
+        EXPECT_EQ(records.Result()->AreaHistoryPlayerItems().size(), 1);
     });
 }
 

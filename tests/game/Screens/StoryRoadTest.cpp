@@ -1,5 +1,6 @@
 #include "engine/UI/Curtain.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
@@ -89,6 +90,7 @@ TEST_F(PlaythroughTest, WhoeverClosesTheGameAfterTheLastBlowHasWon) {
         constexpr int32_t Prize = 20003;  // a soldier, for the first victory
         Check(AccountInfo::GetInstance().accountCurrentMapId == 2, "the victory doesn't count");
         Check(FindId(AccountInfo::GetInstance().accountSoldierInfos, Prize), "it has brought nothing");
+        Check(VK_Base::RookieGuideData::TurnToCityUIFormGuide, "nobody explains what it has opened");
         WinAndClose(game, 2, false);
     });
     Play([](Playthrough& game) {
