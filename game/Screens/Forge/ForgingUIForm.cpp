@@ -70,7 +70,7 @@ void ForgingUIForm::OnInit(const Value& userdata) {
     const auto* row = DataConfig::GetConfig<MainLevelConfig>(city, false);
     SetText(m_MagicLimit, "/" + std::to_string(row ? row->itemMax : 0));
     std::vector<std::string> levels;
-    for (int32_t level = city; level > 0; --level) levels.push_back(Engine::Format(Language(TextId::Level), level));
+    for (int32_t level = city; level > 0; --level) levels.push_back(std::to_string(level));
     m_Dropdown->ClearOptions();
     m_Dropdown->AddOptions(levels);
     m_Dropdown->SetIndexSilently(0);

@@ -48,7 +48,7 @@ void TeamDetail::ShowTeam(const std::shared_ptr<Msg::TeamInfo>& team) {
     SetText(m_teamDesName, PlainText(info->Name()));
     SetText(m_teamDesID, std::to_string(info->OnlyId()));
     SetText(m_teamDesVitality, std::to_string(info->ActivePoint()));
-    SetText(m_teamDesNeed, Engine::Format(Language(TextId::Level), info->LimitLv()));
+    SetText(m_teamDesNeed, info->LimitLv() ? std::to_string(info->LimitLv()) : Language("Team_NoLimit"));
     SetText(m_teamDesCount, Engine::Format("{0}/{1}", info->PeopleNum(), Limits::TeamPlaces));
     SetText(m_teamDesPr, PlainText(team->Text()));
     const auto captain = std::ranges::find(team->Roles(), team->CaptainRoleId(), &Msg::TeamPlayer::RoleId);

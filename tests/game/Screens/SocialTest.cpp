@@ -529,14 +529,17 @@ void OpenForm(Playthrough& game, const std::string& screen, const Engine::Value&
     game.Pass(1);
 }
 
-// The one below these words.
+// That of the message with these words.
 void PressAnswer(Playthrough& game, std::string_view words) {
     Engine::Ref<Engine::Button> answer;
     game.Until("a question", [&] {
-        if (!std::ranges::count(game.Texts("ChatUIForm(Clone)"), words)) return false;
-        for (const auto& button : game.Node("ChatUIForm(Clone)")->GetComponentsInChildren<Engine::Button>())
-            if (button->Object().Name() == "m_answer" && VK_UI::GuideUIForm::IsInReach(&button->Object()))
-                answer = button;
+        for (const auto& line : game.Node("ChatUIForm(Clone)")->GetComponentsInChildren<ChatLeftUIItem>()) {
+            const auto texts = line->Object().GetComponentsInChildren<Engine::Text>();
+            if (std::ranges::none_of(texts, [&](const auto& text) { return text->GetText() == words; })) continue;
+            for (const auto& button : line->Object().GetComponentsInChildren<Engine::Button>())
+                if (button->Object().Name() == "m_answer" && VK_UI::GuideUIForm::IsInReach(&button->Object()))
+                    answer = button;
+        }
         return static_cast<bool>(answer);
     });
     const auto& rectangle = *answer->Object().GetComponent<Engine::Rectangle>();
