@@ -233,6 +233,12 @@ int32_t WorthOf(const AuctionConfig& row, const std::shared_ptr<Msg::Equipment>&
     return low + (high - low) * std::min(percent, 50) / 100;
 }
 
+bool IsForSale(const Msg::Equipment& piece) {
+    std::vector<int32_t> effects;
+    for (const auto& entry : piece.Entry()) effects.push_back(static_cast<int32_t>(entry->EntryId()));
+    return AuctionConfig::IsForSale(static_cast<int32_t>(piece.Id()), effects);
+}
+
 // Some of what all can sell, from players who could have it; and what the house itself offers.
 void Stock(Society& all, House& house) {
     Engine::Random random(Engine::RandomSeed());
@@ -266,6 +272,7 @@ void Stock(Society& all, House& house) {
         item->SetId(static_cast<uint32_t>(piece->id));
         item->SetNum(1);
         item->SetEquip(NewPiece<Equipments>(*piece, seller.Role().MainLevel()));
+        if (!IsForSale(*item->Equip())) continue;
         Lot& lot = Add(house, seller.RoleId(), static_cast<uint32_t>(row->id), item, priceOf(*row, item->Equip()));
         lot.Item()->SetEquipName(piece->Name);
         if (Player* other = anybody(); random.Int(3) == 0 && other != &seller)
@@ -448,10 +455,8 @@ void AuctionSell(Player& player, const Msg::C2SAuctionSell& request, Msg::S2CAuc
     int32_t level = 0;
     if (request.EquipOid()) {
         const auto piece = FindPiece<Equipments>(player, request.EquipOid());
-        std::vector<int32_t> effects;
-        for (const auto& entry : piece->Entry()) effects.push_back(static_cast<int32_t>(entry->EntryId()));
         const auto& kind = RowOf<EquipmentConfig>(piece->Id());
-        if (!AuctionConfig::IsForSale(kind.id, effects)) throw Refusal{InvalidRequest};
+        if (!IsForSale(*piece)) throw Refusal{InvalidRequest};
         row = AuctionConfig::FindDataByType(kind.rank);
         level = static_cast<int32_t>(piece->Level());
         name = kind.Name;

@@ -198,13 +198,14 @@ TEST(AuctionHouse, NobodyInventedPaysWhatAnotherOneAsks) {
     House house;
     house.Step("anna passes");
     uint64_t anna = 0;
-    size_t sold = 0;
+    size_t sold = 0, pieces = 0;  // of those, each day has others
     house.Do([&](Server::Society& all, Server::Accounts& accounts) {
         Server::Player& player = all.Of(*accounts.Find("anna"));
         anna = player.RoleId();
         for (const auto lots = all.Common<Msg::AuctionHouse>().Open(); const auto& lot : lots) {
             const auto& offered = lot->Item()->ItemInfo()->Equip();
             if (!offered) continue;
+            ++pieces;
             const auto piece = std::make_shared<Msg::Equipment>(*offered);
             piece->SetOnlyId(100 + sold);
             player.State<Msg::S2CGetEquipments>().Equips().push_back(piece);
@@ -213,13 +214,15 @@ TEST(AuctionHouse, NobodyInventedPaysWhatAnotherOneAsks) {
             request.SetPrice(lot->Item()->RoleInfo()->StartPrice());
             try {
                 Server::Answer::To(player, request);
-            } catch (const Server::Refusal&) {
-                break;  // he offers too much already
+            } catch (const Server::Refusal& refusal) {
+                EXPECT_EQ(refusal.ErrorId, Server::OffersFull) << "somebody offers what may not be sold";
+                --pieces;
+                break;
             }
             ++sold;
         }
     });
-    EXPECT_GT(sold, 3);
+    EXPECT_EQ(sold, pieces);
     house.Step("anna waits");
     house.Do([&](Server::Society& all, Server::Accounts&) {
         for (const auto& lot : all.Common<Msg::AuctionHouse>().Open()) {
