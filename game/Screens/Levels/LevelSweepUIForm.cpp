@@ -60,11 +60,11 @@ void LevelSweepUIForm::OnInit(const Value& userdata) {
     AddClick(m_Button_1, [this] { return Sweep(1); });
     AddClick(m_Button_5, [this] { return Sweep(5); });
     if (const auto price = VKTools::GetParamConfig(ParamId::BattleCost); price && !price->empty()) {
-        const auto show = [this, cost = price->EntryAt(0)] {
+        const auto show = [this, ticket = price->EntryAt(0).first, each = price->EntryAt(0).second] {
             for (const auto& [text, sweeps] : {std::pair(&m_PriceOf1, 1), {&m_PriceOf5, 5}}) {
-                const int32_t tickets = sweeps * cost.second;
+                const int32_t tickets = sweeps * each;
                 SetText(*text, std::to_string(tickets));
-                (*text)->SetColour(VKTools::PriceColour(VKTools::GetItemNum(cost.first) >= tickets));
+                (*text)->SetColour(VKTools::PriceColour(VKTools::GetItemNum(ticket) >= tickets));
             }
         };
         show();
