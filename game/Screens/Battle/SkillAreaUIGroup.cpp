@@ -92,7 +92,8 @@ void BattleUIformSkillItem::ShowUseTip(bool show) {
 // Some have no place in mini battles and trials.
 static bool HasButton(const SkillConfig& skill) {
     return (!InGamingData::InMiniGame() && !InGamingData::InTrialGame())
-           || !std::ranges::count(DataConfig::ParseIntList(ParamConfig::Get(ParamId::SkillsWithoutButton), ','), skill.id);
+           || !std::ranges::count(DataConfig::ParseIntList(ParamConfig::Get(ParamId::SkillsWithoutButton), ','),
+                                  skill.id);
 }
 
 void SkillAreaUIGroup::OnInit(const Value& userdata) {
