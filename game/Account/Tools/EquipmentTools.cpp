@@ -1,6 +1,7 @@
 #include "game/Account/Tools/EquipmentTools.h"
 
 #include "game/Account/Tools/AttributeTools.h"
+#include "game/Account/Tools/Language.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Growth/AttributeConfig.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
@@ -12,6 +13,18 @@
 int32_t VK_UI::CurrentHero() {
     const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
     return role ? role->heroId : 0;
+}
+
+std::string VK_UI::FullName(const VK_Base::Data::WornPiece& piece, const SerializationConfigBase& row) {
+    std::vector<std::string> names;
+    for (const auto& entry : piece.equipmentEntrys) {
+        const auto* effect = entry.entryId ? DataConfig::GetConfig<EquipmentEffectConfig>(entry.entryId) : nullptr;
+        if (!effect || effect->name.empty()) continue;
+        const std::string name = Language(effect->name);
+        if (!std::ranges::count(names, name)) names.push_back(name);
+    }
+    names.push_back(row.Names());
+    return Engine::Join(names, "·");
 }
 
 namespace VK_UI::VKTools {
@@ -176,6 +189,17 @@ const EquipmentInfo* WornInPlaceOf(const EquipmentInfo& info, int32_t heroId) {
 const RelicEquipmentInfo* WornInPlaceOf(const RelicEquipmentInfo& relic, int32_t heroId) {
     return Worn<RelicConfig>(relic, heroId, &HeroInfo::relicEquips,
                              AccountInfo::GetInstance().accountRelicEquipmentInfos);
+}
+
+bool HasBetterPiece(int32_t heroId) {
+    const auto isBetter = [heroId](const auto& piece) {
+        const auto* worn = WornInPlaceOf(piece, heroId);
+        return piece.score > (worn ? worn->score : 0);
+    };
+    const auto& account = AccountInfo::GetInstance();
+    return std::ranges::any_of(account.accountEquipmentInfos,
+                               [&](const auto& piece) { return CanEquipment(piece, heroId) && isBetter(piece); })
+           || std::ranges::any_of(account.accountRelicEquipmentInfos, isBetter);
 }
 
 }  // namespace VK_UI::VKTools

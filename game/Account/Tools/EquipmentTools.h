@@ -13,6 +13,9 @@ namespace VK_UI {
 // The hero who leads, and whom the hero's page shows while it is open; 0 for none.
 int32_t CurrentHero();
 
+// The names of its special effects, then its own: "Keen·Light·Miller's Ring".
+std::string FullName(const VK_Base::Data::WornPiece& piece, const SerializationConfigBase& row);
+
 namespace VKTools {
 
 // The server's records in the words of the client, with their score.
@@ -37,6 +40,8 @@ bool CheckRelicRed(const VK_Base::Data::RelicEquipmentInfo& relic, int32_t heroI
 // What a hero wears in the place of a piece; null for nothing.
 const VK_Base::Data::EquipmentInfo* WornInPlaceOf(const VK_Base::Data::EquipmentInfo& info, int32_t heroId);
 const VK_Base::Data::RelicEquipmentInfo* WornInPlaceOf(const VK_Base::Data::RelicEquipmentInfo& relic, int32_t heroId);
+// Whether the player has a piece or a relic that would be better there.
+bool HasBetterPiece(int32_t heroId);
 
 }  // namespace VKTools
 }  // namespace VK_UI

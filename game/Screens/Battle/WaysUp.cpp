@@ -1,9 +1,10 @@
 #include "game/Screens/Battle/WaysUp.h"
 
+#include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/Tools/EquipmentTools.h"
 #include "game/Account/Tools/GrowthTools.h"
 #include "game/Screens/Battle/BattleEnd.h"
-#include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Ids.h"
@@ -16,22 +17,12 @@ ENGINE_REGISTER(WaysUp, UIFormBase);
 
 namespace {
 
-template <class Piece>
-bool HasBetter(int32_t hero) {
-    return std::ranges::any_of(Gear<Piece>::Owned(), [hero](const Piece& piece) {
-        const Piece* worn = VKTools::WornInPlaceOf(piece, hero);
-        return Gear<Piece>::CanWear(piece, hero) && piece.score > (worn ? worn->score : 0);
-    });
-}
-
 // The dot of the heroes also tells of pieces that the player has still to look at, and of heroes who don't fight.
 bool CanArmHero() {
     const auto& account = AccountInfo::GetInstance();
     const auto* hero =
         account.accountRoleInfo ? FindId(account.accountHeroInfos, account.accountRoleInfo->heroId) : nullptr;
-    return hero
-           && (HasBetter<EquipmentInfo>(hero->id) || HasBetter<RelicEquipmentInfo>(hero->id)
-               || VKTools::HasFreePotential(*hero));
+    return hero && (VKTools::HasBetterPiece(hero->id) || VKTools::HasFreePotential(*hero));
 }
 
 }  // namespace

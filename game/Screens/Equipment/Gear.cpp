@@ -18,18 +18,6 @@ using namespace VK_Base::Data;
 using Equipments = Gear<EquipmentInfo>;
 using Relics = Gear<RelicEquipmentInfo>;
 
-std::string FullName(const WornPiece& piece, const SerializationConfigBase& row) {
-    std::vector<std::string> names;
-    for (const EquipmentEntry& entry : piece.equipmentEntrys) {
-        const auto* effect = entry.entryId ? DataConfig::GetConfig<EquipmentEffectConfig>(entry.entryId) : nullptr;
-        if (!effect || effect->name.empty()) continue;
-        const std::string name = Language(effect->name);
-        if (!std::ranges::count(names, name)) names.push_back(name);
-    }
-    names.push_back(row.Names());
-    return Engine::Join(names, "·");
-}
-
 // Tells how much better he is with it.
 template <class Piece, class Request>
 static Engine::Task<bool> PutOn(Request request, int32_t heroId) {

@@ -72,7 +72,4 @@ double WornScore(int32_t heroId) {
     return score;
 }
 
-// The names of its special effects, then its own: "Keen·Light·Miller's Ring".
-std::string FullName(const VK_Base::Data::WornPiece& piece, const SerializationConfigBase& row);
-
 }  // namespace VK_UI

@@ -5,7 +5,6 @@
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Screens/City/CityUIform.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
 #include "game/Screens/Forge/Forging.h"
 #include "game/Screens/Tools/AccountTools.h"
@@ -80,11 +79,6 @@ void ForgingUIForm::OnInit(const Value& userdata) {
     Hear(ItemsChanged, [this] { RefreshData(); });
     VK_Base::RookieGuideData::mForgingGuide = false;
     UIFormBase::OnInit(userdata);
-}
-
-void ForgingUIForm::OnClose(const Value& userdata) {
-    UIFormBase::OnClose(userdata);
-    if (const auto city = VKUIManager::Get<CityUIform>()) city->RefreshForgingData();
 }
 
 Engine::Ref<Engine::Button> ForgingUIForm::GetGuideButton(const std::string& memberName) {

@@ -13,7 +13,6 @@ namespace VK_UI {
 class ForgingUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value& userdata) override;
     void ForgeAgain() { m_forging->Invoke(); }
     // Its tutorial waits until there are enough crystals.
     Ref<Button> GetGuideButton(const std::string& memberName) override;

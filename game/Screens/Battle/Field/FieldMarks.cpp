@@ -1,12 +1,12 @@
 #include "game/Screens/Battle/Field/FieldMarks.h"
 
 #include "engine/Core/Numbers.h"
+#include "game/Account/Tools/EquipmentTools.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Minds/Skills/Special/SpecialParts.h"
 #include "game/Rules/Effects/BattleMarks.h"
 #include "game/Rules/Items/ItemParts.h"
 #include "game/Screens/Common/TipsUIForm.h"
-#include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Battle/EffectConfig.h"
