@@ -20,6 +20,7 @@
 #include "game/Battle/BattleItems.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Framework/Log/LogManager.h"
+#include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Startup/Driver.h"
 #include "game/Startup/DriverAssistant.h"
@@ -254,6 +255,7 @@ void GameInitializer::OnApplicationFocus(bool focused) {
 }
 
 void GameInitializer::OnApplicationQuit() {
+    VK_UI::BattleKind::BreakOff();
     LogManager::FormatInfo("-----Game Quit( {0} )-----", Engine::Time::Real());
     EntityWorldManager::Exit();
     GameManager::ApplicationQuit();

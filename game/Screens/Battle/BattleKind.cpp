@@ -7,6 +7,7 @@
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/ThisBattle.h"
 #include "game/Framework/LOG.h"
+#include "game/Framework/Log/LogManager.h"
 #include "game/Rules/Life/LifeParts.h"
 #include "game/Screens/Battle/BattleReport.h"
 #include "game/Screens/Guides/HubLessons.h"
@@ -35,6 +36,14 @@ BattleEnding VictoryWith(int64_t damage) {
 
 std::shared_ptr<const BattleVerdict>& s_verdict = PerBattle();
 
+// A line for each battle: what is known first counts.
+bool& s_isLogged = PerBattle();
+void LogEnd(std::string_view end) {
+    if (std::exchange(s_isLogged, true)) return;
+    Varnok::LogManager::Info(
+        Engine::Format("Battle {0}, map {1}: {2}", InGamingData::mMapType, InGamingData::currentMapId, end), false);
+}
+
 }  // namespace
 
 bool BattleKind::Add(const BattleKind& kind) {
@@ -61,6 +70,7 @@ std::shared_ptr<const BattleVerdict> BattleKind::Decide(const BattleEnding& endi
     using Answer = Engine::Task<std::shared_ptr<BattleRewards>>;
     constexpr double Patience = 8;  // seconds
     if (s_verdict) return s_verdict;
+    LogEnd(InGamingData::msBattleState == EBattleState::eWin ? "won" : "lost");
     const int32_t map = InGamingData::currentMapId;
     const bool isFirst = ending.IsVictory() && !MainLevelUIFormState::HasWon(map);
     if (isFirst && InGamingData::mMapType == MapType::MainLevel) HubLessons::Await(map);
@@ -98,12 +108,18 @@ Engine::FreeTask<> BattleKind::End(BattleEnding ending) {
 }
 
 void BattleKind::GiveUp() {
+    LogEnd("given up");
     InGamingData::msBattleState = EBattleState::eFail;  // whatever happens on the field until he has left
     const BattleKind& kind = Current();
     BattleEnding ending;
     if (kind.CountsDamage) ending.Damage = BattleReport::BossDamage().value_or(0);
     Decide(ending);
     kind.Leave ? static_cast<void>(kind.Leave()) : BattleReport::GoToLobby();
+}
+
+void BattleKind::BreakOff() {
+    // Some kinds are given up without a verdict.
+    if (InGamingData::mbBatting) LogEnd(InGamingData::IsDecided() ? "given up" : "broken off");
 }
 
 }  // namespace VK_UI

@@ -86,6 +86,8 @@ struct BattleKind {
     // battle.
     static Engine::FreeTask<> End(BattleEnding ending);
     static void GiveUp();
+    // Its scene is left, or the program ends: the log tells of a battle that nothing has decided.
+    static void BreakOff();
     // Whether the server has answered, once it has or the player has waited long enough. The report goes on without
     // him.
     static Engine::Task<bool> IsAnswered(std::shared_ptr<const BattleVerdict> verdict);

@@ -188,6 +188,7 @@ void SceneStateVarnok::Update() {
 // --- It is left, as a rule for the lobby, which waits until all is taken down
 
 void SceneStateVarnok::Exit() {
+    BattleKind::BreakOff();
     Leave();
     TakeDown();
 }

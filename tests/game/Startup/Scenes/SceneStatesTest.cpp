@@ -15,6 +15,7 @@
 #include "game/World/Scenes/Progress/ProgressManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 #include "tests/game/World/Scenes/SceneLoadFixture.h"
+#include "tests/LogLines.h"
 
 using namespace Varnok;
 using VK_Base::InGamingData;
@@ -165,6 +166,34 @@ TEST_F(SceneStatesTest, ABattleOfEachKindBeginsAndIsTakenDown) {
         Go(SceneStateID::Lobby);
         EXPECT_TRUE(IsIn(SceneStateID::Lobby)) << name;
         ExpectNoBattle(name);
+    }
+}
+
+TEST_F(SceneStatesTest, TheLogTellsHowEachBattleEnded) {
+    const auto decide = [](EBattleState state, VK_UI::GameEndMode mode) {
+        InGamingData::msBattleState = state;
+        VK_UI::BattleKind::Decide({mode});
+    };
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"won", [&] { decide(EBattleState::eWin, VK_UI::GameEndMode::Victory); }},
+        {"lost",
+         [&] {
+             decide(EBattleState::eFail, VK_UI::GameEndMode::TimeOut);
+             VK_UI::BattleKind::GiveUp();
+         }},
+        {"given up", &VK_UI::BattleKind::GiveUp},
+        {"broken off", [] {}},
+    };
+    for (const auto& [how, end] : ends) {
+        NewAccount();
+        InGamingData::mMapType = VK_UI::KeptBattle;
+        Go(SceneStateID::Varnok);
+        LogLines log;
+        end();
+        Go(SceneStateID::Lobby);
+        auto lines = log.Take();
+        std::erase_if(lines, [](const std::string& line) { return !line.starts_with("Battle "); });
+        EXPECT_THAT(lines, testing::ElementsAre(Engine::Format("Battle 99, map 1: {0}", how)));
     }
 }
 
