@@ -16,7 +16,7 @@ class SoldierConfig : public SelcetCardBase {
 public:
     using Table = class SoldierDataConfig;
 
-    std::vector<std::string> skill;  // on the description screen, "id:level"
+    std::vector<std::string> skill;  // on the description screen, "id:star"
     VK_Base::Occupation profession = VK_Base::Occupation::Null;
     std::string aiResource;  // behaviour tree
     IntMap fragment;         // pieces that make one
@@ -43,8 +43,9 @@ public:
     float summonFeetEffectX = 0, summonFeetEffectY = 0, summonFeetEffectTime = 0;
     float banOffsetX = 0, banOffsetY = 0, banScale = 0;
 
-    std::vector<AttributeValue> attributeAdd;       // for the whole army, once the soldier is in the temple
-    std::vector<int32_t> battleSkill, summonSkill;  // used in battle; used when summoned
+    std::vector<AttributeValue> attributeAdd;  // for the whole army, once the soldier is in the temple
+    // Those of his last star, for screens and tests. In battle he has what the rows of StarDataConfig give him.
+    std::vector<int32_t> battleSkill, summonSkill;
 
     // Pictures, and where they stand on the screens.
     std::string headIconStr, bustStr, backgroundPic;
@@ -175,8 +176,8 @@ public:
     int32_t level = 0;  // the number of stars
     int32_t soldier = 0;
     std::string des;
-    IntMap item, reward;  // cost and reward
-    std::vector<int32_t> summonSkill, battleSkill;
+    IntMap item, reward;                            // cost and reward
+    std::vector<int32_t> summonSkill, battleSkill;  // used when summoned; used in battle
     std::vector<AttributeBonus> attribute_all;
     std::string skilldes;
     std::vector<int32_t> AssistanceSkill;

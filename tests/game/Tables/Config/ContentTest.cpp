@@ -16,6 +16,8 @@
 #include "game/Tables/Config/Economy/ShopConfig.h"
 #include "game/Tables/Config/Growth/AttributeConfig.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
+#include "game/Tables/Config/Growth/PotentialConfig.h"
+#include "game/Tables/Config/Growth/StarTaskConfig.h"
 #include "game/Tables/Config/Growth/TalentConfig.h"
 #include "game/Tables/Config/IslandIds.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
@@ -159,6 +161,14 @@ bool Exists(const std::string& table, int32_t id) {
     return known->second.contains(id);
 }
 
+// A test that asks for a row that isn't there ends with these words.
+template <class Config>
+const Config& RowOf(int32_t id) {
+    const auto* row = DataConfig::GetConfig<Config>(id);
+    if (!row) throw std::runtime_error(Engine::Format("{0} has no row {1}", Engine::ShortName(typeid(Config)), id));
+    return *row;
+}
+
 bool IsGoods(std::string_view target) {
     constexpr std::string_view words[] = {"goods", "once", "again", "price", "step", "points"};
     return std::ranges::count(words, target) > 0;
@@ -172,10 +182,13 @@ bool HasPicture(const std::string& folder, const std::string& name) {
     return (style != styles.end() && !style->Prefix.ends_with('/')) || Engine::Picture::Load(address)->HasFile();
 }
 
+bool ArePictures(const std::string& target) {
+    return !target.ends_with("DataConfig") && isupper(static_cast<unsigned char>(target[0]));
+}
+
 bool IsMet(const std::string& target, const std::string& value) {
     if (target == "text") return value.empty() || DataConfig::Get<TextDataConfig>().Find(std::string_view(value));
-    if (!target.ends_with("DataConfig") && isupper(static_cast<unsigned char>(target[0])))
-        return value.empty() || HasPicture(target, value);
+    if (ArePictures(target)) return value.empty() || HasPicture(target, value);
     const int32_t id = Engine::ParseOr0<int32_t>(value);
     if (id <= 0) return true;
     if (target == "levels")
@@ -324,8 +337,10 @@ TEST(TablesOfTheGame, LoadWithoutAComplaintAndMeetAllReferences) {
         for (const SerializationConfigBase* row : rows.GetValue())
             for (const std::string& value : ValuesOf(rows, row, path))
                 if (!IsMet(target, value))
-                    complaints.push_back(Engine::Format("{0} {1}: {2} names {3}, which isn't in {4}", table, row->id,
-                                                        path, value, target));
+                    complaints.push_back(Engine::Format(
+                        "{0} {1}: {2} names {3}, which isn't in {4}{5}", table, row->id, path, value, target,
+                        ArePictures(target) ? ", nor drawn by game/Startup/PictureStyles.cpp or UnitPictures.cpp"
+                                            : ""));
     });
     EXPECT_THAT(log.Take(), testing::ElementsAre());
     EXPECT_EQ(Engine::Join(complaints, "\n"), "");
@@ -387,11 +402,10 @@ TEST(TablesOfTheGame, ALineUpCanBeFilledAndHasAPlaceForEverySoldier) {
 TEST(TablesOfTheGame, ABossHasTheLifeThatHisChallengeTells) {
     for (const auto& challenge : DataConfig::Get<BossChallengeDataConfig>().values) {
         if (challenge->IsEndless()) continue;
-        const auto& born = DataConfig::Get<CollectMapDataConfig>()
-                               .Find(challenge->mapid)
-                               ->levelBossConfigurations.back()
-                               .bornParameter;
-        const int32_t level = MapCollectConfig::Get(challenge->mapid)->mapBaseLevel + born.level;
+        const MapConfig* map = DataConfig::Get<CollectMapDataConfig>().Find(challenge->mapid);
+        ASSERT_TRUE(map) << challenge->id;
+        const auto& born = map->levelBossConfigurations.back().bornParameter;
+        const int32_t level = RowOf<MapCollectConfig>(challenge->mapid).mapBaseLevel + born.level;
         const auto* monster = DataConfig::Get<MonsterLevelDataConfig>().GetConfigByLevel(level);
         EXPECT_FLOAT_EQ(float(challenge->hp), float(monster->hp) * born.hpRate) << challenge->id;
     }
@@ -420,7 +434,7 @@ TEST(TablesOfTheGame, BonusesCount) {
     for (const auto& [attribute, value] : bonuses) {
         VK_Base::Data::ExtraAttribute record;
         EXPECT_TRUE(VK_Base::Data::AddAttribute(record, attribute, value)) << attribute;
-        EXPECT_GT(value * float(DataConfig::GetConfig<AttributeConfig>(attribute)->pt), 0) << attribute;
+        EXPECT_GT(value * float(RowOf<AttributeConfig>(attribute).pt), 0) << attribute;
     }
     // A card that has a bonus in both places gives it twice.
     for (const auto& card : DataConfig::Get<SoldierEnhancementDataConfig>().values)
@@ -459,8 +473,8 @@ TEST(TablesOfTheGame, NoWareHasTheNumberOfSomethingThatIsSeenOnce) {
 TEST(TablesOfTheGame, PiecesScoreWhatTheyGive) {
     const auto worth = [](int32_t values, int32_t level) {
         double sum = 0;
-        for (const auto& [attribute, value] : DataConfig::GetConfig<EquipmentEntryConfig>(values)->BaseAt(level))
-            sum += value * DataConfig::GetConfig<AttributeConfig>(attribute)->pt;
+        for (const auto& [attribute, value] : RowOf<EquipmentEntryConfig>(values).BaseAt(level))
+            sum += value * RowOf<AttributeConfig>(attribute).pt;
         return sum;
     };
     for (const auto& piece : DataConfig::Get<EquipmentDataConfig>().values)
@@ -475,7 +489,7 @@ TEST(TablesOfTheGame, PiecesScoreWhatTheyGive) {
 // An empty place has the floor of the wave, and a worn relic only what it has itself, or more.
 TEST(TablesOfTheGame, RelicsKeepWhatTheirPlaceGivesInTheBattleRoyale) {
     for (const auto& relic : DataConfig::Get<RelicEquipmentDataConfig>().values) {
-        const auto has = DataConfig::GetConfig<EquipmentEntryConfig>(relic->param)->BaseAt(1);
+        const auto has = RowOf<EquipmentEntryConfig>(relic->param).BaseAt(1);
         for (const auto& wave : DataConfig::Get<EquipmentMythDataConfig>().values)
             for (const SlotBonus& least : wave->baseatt)
                 EXPECT_TRUE(least.Slot != int32_t(relic->equipment)
@@ -487,8 +501,8 @@ TEST(TablesOfTheGame, RelicsKeepWhatTheirPlaceGivesInTheBattleRoyale) {
 TEST(TablesOfTheGame, MonstersStrikeFromWhereTheyStop) {
     for (const auto& monster : DataConfig::Get<MonsterDataConfig>().values)
         EXPECT_TRUE(std::ranges::any_of(monster->skill, [&](int32_t id) {
-            const SkillConfig* skill = SkillConfig::Get(id);
-            return !skill->HasHpCheck() && skill->AttackDistance() >= monster->attackRange;
+            const auto& skill = RowOf<SkillConfig>(id);
+            return !skill.HasHpCheck() && skill.AttackDistance() >= monster->attackRange;
         })) << monster->id;
 }
 
@@ -512,6 +526,35 @@ TEST(TablesOfTheGame, MonstersComeFromBeyondThePicture) {
     check(DataConfig::Get<CollectMapDataConfig>().values, 10);
     check(DataConfig::Get<ChallengeBatchDataConfig>().values, 10);
     check(DataConfig::Get<VarnokBatchDataConfig>().values, 15);  // as the wave before has left it
+}
+
+// In battle he has the skills of his stars, and his own row tells players and other tests which ones these are.
+TEST(TablesOfTheGame, EachSoldierHasAllHisRows) {
+    constexpr int32_t MostStars = 50;
+    for (const auto& soldier : DataConfig::Get<SoldierDataConfig>().values) {
+        const std::string who = Engine::Format("{0} {1}", soldier->id, soldier->title);
+        EXPECT_TRUE(DataConfig::Get<StarTaskDataConfig>().GetTaskByIdAndNum(soldier->id, 1))
+            << who << " has no row in StarTaskDataConfig";
+        EXPECT_TRUE(PotentialConfig::PlaceOf(soldier->id, 0)) << who << " has no row in PotentialDataConfig";
+        for (int32_t star = 0; star <= MostStars; ++star) {
+            const StarConfig* row = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(soldier->id, star);
+            if (!row) {
+                ADD_FAILURE() << who << " has no row in StarDataConfig for " << star << " stars";
+                break;
+            }
+            std::set<int32_t> told, used(row->battleSkill.begin(), row->battleSkill.end());
+            used.insert(row->summonSkill.begin(), row->summonSkill.end());
+            for (const std::string& text : soldier->skill)
+                if (const auto skill = DataConfig::ParseInt(text); skill.at(1) <= star) told.insert(skill[0]);
+            const bool isLast = star == MostStars;
+            if (told != used || (isLast && soldier->battleSkill != row->battleSkill)
+                || (isLast && soldier->summonSkill != row->summonSkill)) {
+                ADD_FAILURE() << who << " has other skills in SoldierDataConfig than in StarDataConfig for " << star
+                              << " stars";
+                break;
+            }
+        }
+    }
 }
 
 // Nobody has a better grade than somebody who does more: all soldiers of a card together, with their stars.
@@ -550,9 +593,9 @@ TEST(TablesOfTheGame, SoldiersAreGradedByWhatTheyDo) {
              const bool hinders = std::ranges::any_of(
                  all, [](const auto* skill) { return skill->canSlow || skill->canDisable || skill->isKnockBack; });
              float help = static_cast<float>(hinders) + static_cast<float>(soldier.taunt > 1);
-             constexpr int32_t Stars = 5;
-             for (const SkillConfig* skill : SkillConfig::Get(
-                      DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(soldier.id, Stars)->AssistanceSkill)) {
+             const StarConfig* stars = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(soldier.id, 5);
+             if (!stars) return help;  // EachSoldierHasAllHisRows complains
+             for (const SkillConfig* skill : SkillConfig::Get(stars->AssistanceSkill)) {
                  const std::string kind = skill->skillTypeName();
                  const auto is = [&](const char* part) { return kind.find(part) != std::string::npos; };
                  help += is("Heal") || is("Recover") ? 2 : 1;
