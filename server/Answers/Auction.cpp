@@ -214,7 +214,7 @@ void End(Society& all, House& house, const LotRef& lot, bool isAtOnce) {
     deal->SetPrice(item.RoleInfo()->Price());
     deal->SetIsOne(isAtOnce);
     deal->SetRoleId(buyer);
-    deal->SetTime(TimeStamp());
+    deal->SetTime(std::min(TimeStamp(), item.EndTime()));  // the server may have been off then
     deal->SetSortId(house.Lots());
     deal->SetConfigId(item.ConfigId());
     constexpr size_t remembered = 60;
@@ -233,6 +233,12 @@ int32_t WorthOf(const AuctionConfig& row, const std::shared_ptr<Msg::Equipment>&
     return low + (high - low) * std::min(percent, 50) / 100;
 }
 
+std::vector<Player*> InventedPlayers(Society& all) {
+    auto players = all.Everybody();
+    std::erase_if(players, [](Player* player) { return !player->IsInvented(); });
+    return players;
+}
+
 bool IsForSale(const Msg::Equipment& piece) {
     std::vector<int32_t> effects;
     for (const auto& entry : piece.Entry()) effects.push_back(static_cast<int32_t>(entry->EntryId()));
@@ -242,9 +248,7 @@ bool IsForSale(const Msg::Equipment& piece) {
 // Some of what all can sell, from players who could have it; and what the house itself offers.
 void Stock(Society& all, House& house) {
     Engine::Random random(Engine::RandomSeed());
-    std::vector<Player*> sellers;
-    for (Player* player : all.Everybody())
-        if (player->IsInvented()) sellers.push_back(player);
+    const std::vector<Player*> sellers = InventedPlayers(all);
     const auto anybody = [&] { return sellers[static_cast<size_t>(random.Int(static_cast<int32_t>(sellers.size())))]; };
     const auto goods = [](const AuctionConfig& row) {
         auto item = std::make_shared<Msg::Item>();
@@ -282,20 +286,23 @@ void Stock(Society& all, House& house) {
 
 // When somebody invented decides about what a player offers, and whether he wants it.
 constexpr uint64_t Thinks = 5 * Minute;
+bool IsUndecided(Society& all, const Lot& lot) {
+    return !lot.Considered() && lot.Item()->RoleId() && !all.Find(lot.Item()->RoleId()).IsInvented();
+}
 void Consider(Society& all, House& house, const LotRef& lot) {
     const AuctionConfig& row = ConfigOf(*lot);
     const auto& piece = lot->Item()->ItemInfo()->Equip();
     const int32_t start = StartOf(*lot);
     lot->SetConsidered(true);
-    const auto everybody = all.Everybody();
-    const auto buyer = std::ranges::find_if(everybody, [&](Player* one) {
-        return one->IsInvented() && one->RoleId() % everybody.size() >= lot->Began() % everybody.size();
-    });
+    const std::vector<Player*> buyers = InventedPlayers(all);
     // Nobody invented gives gold diamonds, which cost real money.
+    if (buyers.empty() || HighestOf(*lot) || row.coin != ItemId::AuctionNote) return;
     const int32_t sensible = WorthOf(row, piece), atOnce = row.BuyOutPrice(start), next = row.NextOffer(start, 0);
-    if (buyer == everybody.end() || HighestOf(*lot) || row.coin != ItemId::AuctionNote || next > sensible) return;
+    // What can't be cheaper, as red crystals, finds a buyer, who bids no more than everybody else has to.
+    const bool isLowest = start <= row.PriceRange(piece ? static_cast<int32_t>(piece->Level()) : 0).first;
+    if (next > sensible && !isLowest) return;
     const bool isCheap = atOnce && atOnce <= sensible;
-    Bid(all, *lot, (*buyer)->RoleId(), isCheap ? atOnce : next);
+    Bid(all, *lot, buyers[lot->Began() % buyers.size()]->RoleId(), isCheap ? atOnce : next);
     if (isCheap) End(all, house, lot, true);
     Tell(all, *lot);
 }
@@ -335,13 +342,12 @@ uint64_t Settle(Society& all) {
     BuyBackTickets(all, house);
     const uint64_t now = TimeStamp(), round = EndOfRound(now);
     for (const LotRef& lot : std::vector(house.Open())) {
-        if (Believed(lot->Item()->EndTime(), 2 * ADay) <= now) {
-            End(all, house, lot, false);
-            Tell(all, *lot);
-        } else if (!lot->Considered() && lot->Began() + Thinks <= now && lot->Item()->RoleId()
-                   && !all.Find(lot->Item()->RoleId()).IsInvented()) {
-            Consider(all, house, lot);
-        }
+        const bool isTimeOver = Believed(lot->Item()->EndTime(), 2 * ADay) <= now;
+        // Also when the server has been off until now: a sale doesn't depend on who stays.
+        if (IsUndecided(all, *lot) && (isTimeOver || lot->Began() + Thinks <= now)) Consider(all, house, lot);
+        if (!isTimeOver || IsOver(*lot)) continue;
+        End(all, house, lot, false);
+        Tell(all, *lot);
     }
     if (const uint64_t last = house.Round(); last < round) {
         house.SetRound(round);
@@ -355,8 +361,7 @@ uint64_t Settle(Society& all) {
     });
     uint64_t next = round;
     for (const LotRef& lot : house.Open())
-        if (!lot->Considered() && lot->Item()->RoleId() && !all.Find(lot->Item()->RoleId()).IsInvented())
-            next = std::min(next, lot->Began() + Thinks);
+        if (IsUndecided(all, *lot)) next = std::min(next, lot->Began() + Thinks);
     return next;
 }
 

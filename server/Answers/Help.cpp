@@ -1,5 +1,6 @@
 // Friends who lend a soldier for a battle.
 #include "game/Tables/Config/SocialIds.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/BarrierHelp.h"
 #include "game/Tables/Messages/BorrowSoldier.h"
 #include "game/Tables/Messages/C2SApplyHelp.h"
@@ -64,25 +65,9 @@ void SettleCalls(Player& player) {
     }
 }
 
-// Invented friends lend nothing.
-void ApplyHelpInfo(Player& player, const Msg::C2SApplyHelpInfo&, Msg::S2CApplyHelpInfo& reply) {
-    for (const uint64_t id : FriendIds(player))
-        if (Player& other = player.Others().Find(id); !other.IsInvented()) reply.PlayerInfos().push_back(other.Card());
-}
-
-void ApplyHelp(Player& player, const Msg::C2SApplyHelp& request, Msg::S2CApplyHelp& reply) {
-    constexpr size_t longest = 400;  // bytes
-    if (request.Text().size() > longest) throw Refusal{InvalidRequest};
-    if (!player.ItemCount(ItemId::CallForHelp)) throw Refusal{NotEnough};
-    for (const uint64_t id : request.RoleIds()) {
-        if (!IsFriend(player, id)) throw Refusal{InvalidRequest};
-        Notify(player, player.Others().Find(id), ChatNotice::HelpAsked, {request.Text()}, request.Text());
-    }
-    reply.RoleIds() = request.RoleIds();
-}
-
-void GiveHelpSoldier(Player& player, const Msg::C2SGiveHelpSoldier&, Msg::S2CGiveHelpSoldier&) {
-    player.State<Msg::S2CLoginInfo>().SetBorrowSoldierInfo(std::make_shared<Msg::BorrowSoldier>());
+bool HasLentSoldier(Player& player) {
+    const auto& lent = player.State<Msg::S2CLoginInfo>().BorrowSoldierInfo();
+    return lent && lent->Soldier();
 }
 
 // The player lends one of his soldiers, and keeps him. His friend pays with a call for help.
@@ -97,9 +82,8 @@ void BorrowSoldier(Player& player, const Msg::C2SBorrowSoldier& request, Msg::S2
 
     const auto borrowed = std::make_shared<Msg::BorrowSoldier>();
     borrowed->SetSoldier(std::make_shared<Msg::Soldier>(**lent));
-    auto& login = other.State<Msg::S2CLoginInfo>();
-    if (login.BorrowSoldierInfo() && login.BorrowSoldierInfo()->Soldier()) throw Refusal{HelpedAlready};
-    login.SetBorrowSoldierInfo(borrowed);
+    if (HasLentSoldier(other)) throw Refusal{HelpedAlready};
+    other.State<Msg::S2CLoginInfo>().SetBorrowSoldierInfo(borrowed);
     other.ChangeItem(ItemId::CallForHelp, -1);
     SettleCalls(other);
 
@@ -110,6 +94,53 @@ void BorrowSoldier(Player& player, const Msg::C2SBorrowSoldier& request, Msg::S2
     reply.SetChatOnlyId(request.ChatOnlyId());
     other.Push(reply);
     Notify(player, other, ChatNotice::HelpLent, {id, star});
+}
+
+// Nobody sits there who could choose for an invented friend. He lends the rarest who is better than the player's own.
+void LendAtOnce(Player& lender, Player& player) {
+    const auto& own = player.State<Msg::S2CGetSoldiers>().Soldiers();
+    const auto worth = [&](const auto& one) {
+        const bool isBetter = std::ranges::none_of(
+            own, [&](const auto& mine) { return mine->Id() == one->Id() && mine->Star() >= one->Star(); });
+        return std::tuple(isBetter, RowOf<SoldierConfig>(one->Id()).rank, one->Star());
+    };
+    const auto& soldiers = lender.State<Msg::S2CGetSoldiers>().Soldiers();
+    const auto best = std::ranges::max_element(soldiers, {}, worth);
+    const auto calls = NoticesOf(lender, player.RoleId());
+    if (best == soldiers.end() || calls.empty()) return;
+    Msg::C2SBorrowSoldier request;
+    request.SetSoldierId((*best)->Id());
+    request.SetTargetRoleId(player.RoleId());
+    request.SetChatType(static_cast<uint32_t>(Talk));
+    request.SetChatOnlyId(calls.back()->OnlyId());
+    Msg::S2CBorrowSoldier reply;
+    BorrowSoldier(lender, request, reply);
+}
+
+void ApplyHelpInfo(Player& player, const Msg::C2SApplyHelpInfo&, Msg::S2CApplyHelpInfo& reply) {
+    for (const uint64_t id : FriendIds(player)) reply.PlayerInfos().push_back(player.Others().Find(id).Card());
+}
+
+void ApplyHelp(Player& player, const Msg::C2SApplyHelp& request, Msg::S2CApplyHelp& reply) {
+    constexpr size_t longest = 400;  // bytes
+    if (request.Text().size() > longest) throw Refusal{InvalidRequest};
+    if (!player.ItemCount(ItemId::CallForHelp)) throw Refusal{NotEnough};
+    std::vector<Player*> asked;
+    for (const uint64_t id : request.RoleIds()) {
+        if (!IsFriend(player, id)) throw Refusal{InvalidRequest};
+        asked.push_back(&player.Others().Find(id));
+        Notify(player, *asked.back(), ChatNotice::HelpAsked, {request.Text()}, request.Text());
+    }
+    reply.RoleIds() = request.RoleIds();
+    // A real friend who is here goes first: he may want to help.
+    const bool canAnybodyChoose =
+        std::ranges::any_of(asked, [](Player* one) { return !one->IsInvented() && one->IsHere(); });
+    const auto invented = std::ranges::find_if(asked, &Player::IsInvented);
+    if (invented != asked.end() && !canAnybodyChoose && !HasLentSoldier(player)) LendAtOnce(**invented, player);
+}
+
+void GiveHelpSoldier(Player& player, const Msg::C2SGiveHelpSoldier&, Msg::S2CGiveHelpSoldier&) {
+    player.State<Msg::S2CLoginInfo>().SetBorrowSoldierInfo(std::make_shared<Msg::BorrowSoldier>());
 }
 
 void HelpThank(Player& player, const Msg::C2SHelpThank& request, Msg::S2CHelpThank& reply) {

@@ -21,6 +21,10 @@ void HelpBattleUIForm::OnInit(const Value& userdata) {
     AddClick(m_onehelp, [this] { return AskAll(); });
     m_InputField->SetText(Language(TextId::HelpMessage));
     SetText(m_count, std::to_string(VKTools::GetItemNum(ItemId::CallForHelp)) + "/1");
+    // Whom somebody has lent, the level shows below.
+    Hear(HelpBattleUIFormState::Changed, [this] {
+        if (mBorrowSoldier) Close();
+    });
     LoadFriends();
 }
 

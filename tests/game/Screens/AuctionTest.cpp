@@ -59,6 +59,7 @@ public:
                 player.State<Msg::S2CGetRole>().SetRoleInfo(role);
                 player.State<Msg::S2CGetEquipments>().Equips().clear();
                 player.ChangeItem(ItemId::AuctionNote, Purse);
+                player.ChangeItem(ItemId::RedCrystal, 10);
             }
             const auto* row =
                 DataConfig::Get<EquipmentDataConfig>().First([](const auto& one) { return one.rank == Rank::Epic; });
@@ -81,10 +82,18 @@ public:
             Server::ClockAhead += 600;
             return Ask("anna", Page(0)) != nullptr;
         }
-        if (deed == "sells") {
+        if (deed == "forges") {  // the piece is as good as it can be
+            Do([&](Server::Society& all, Server::Accounts& accounts) {
+                all.Of(*accounts.Find(name)).State<Msg::S2CGetEquipments>().Equips().front()->SetLevel(20);
+            });
+            return true;
+        }
+        if (deed.starts_with("sells")) {  // "sells for 150", "sells crystals for 40"
+            const bool isPiece = !deed.starts_with("sells crystals");
+            const size_t price = deed.find("for ");
             Msg::C2SAuctionSell request;
-            request.SetEquipOid(ThePiece);
-            request.SetPrice(First);
+            isPiece ? request.SetEquipOid(ThePiece) : request.SetItemId(ItemId::RedCrystal);
+            request.SetPrice(price == deed.npos ? First : static_cast<uint32_t>(std::stoul(deed.substr(price + 4))));
             const auto sale = std::static_pointer_cast<Msg::S2CAuctionSell>(Ask(name, request));
             if (sale) m_oid = sale->AuctionItem()->Oid();
             return sale != nullptr;
@@ -193,42 +202,78 @@ TEST(AuctionHouse, GoodsAndNotesAreNeverInTwoPlacesNorInNone) {
     }
 }
 
+// Somebody invented looks at it after five minutes, or when the house opens again.
+TEST(AuctionHouse, WhatIsOfferedSellsAlsoWhenNobodyStays) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"anna sells for 150", "165 "},
+        {"anna sells for 200", "0 "},  // which is too dear
+        {"anna forges, anna sells for 150", "300 "},
+        {"anna sells crystals for 40", "44 "},  // their only price
+    };
+    for (const auto& [steps, expected] : cases)
+        for (const char* then : {", anna waits, anna passes", ", anna passes"}) {
+            House house;
+            const std::string all = std::string(steps) + then;
+            for (const std::string_view step : Engine::Split(all, ", ")) EXPECT_TRUE(house.Step(std::string(step)));
+            std::string prices;
+            house.Do([&](Server::Society& society, Server::Accounts& accounts) {
+                const auto& kept = society.Common<Msg::AuctionHouse>();
+                for (const auto& lot : kept.Closed()) {
+                    if (lot->Item()->RoleId() != society.Of(*accounts.Find("anna")).RoleId()) continue;
+                    prices += std::to_string(lot->Item()->RoleInfo()->Price()) + " ";
+                    for (const auto& deal : kept.Deals()) EXPECT_LE(deal->Time(), lot->Item()->EndTime());
+                }
+            });
+            EXPECT_EQ(prices, expected) << all;
+        }
+}
+
 // Or whoever only trades would grow rich.
-TEST(AuctionHouse, NobodyInventedPaysWhatAnotherOneAsks) {
+TEST(AuctionHouse, NobodyEarnsWithWhatInventedPlayersSell) {
     House house;
     house.Step("anna passes");
-    uint64_t anna = 0;
-    size_t sold = 0, pieces = 0;  // of those, each day has others
+    std::map<std::string, int32_t> costs;  // of what she has bought, and offers for as much
     house.Do([&](Server::Society& all, Server::Accounts& accounts) {
-        Server::Player& player = all.Of(*accounts.Find("anna"));
-        anna = player.RoleId();
+        std::set<uint32_t> kinds;
         for (const auto lots = all.Common<Msg::AuctionHouse>().Open(); const auto& lot : lots) {
-            const auto& offered = lot->Item()->ItemInfo()->Equip();
-            if (!offered) continue;
-            ++pieces;
-            const auto piece = std::make_shared<Msg::Equipment>(*offered);
-            piece->SetOnlyId(100 + sold);
-            player.State<Msg::S2CGetEquipments>().Equips().push_back(piece);
+            const auto& goods = *lot->Item()->ItemInfo();
+            const auto& row = Server::RowOf<AuctionConfig>(lot->Item()->ConfigId());
+            if (!row.playerItem || (!goods.Equip() && !kinds.insert(lot->Item()->ConfigId()).second)) continue;
+            // Of pieces, each day has others. They have a seller of their own, since nobody may offer more than eight.
+            Server::Player& player = all.Of(*accounts.Find(goods.Equip() ? "anna" : "berta"));
+            const auto start = static_cast<int32_t>(lot->Item()->RoleInfo()->StartPrice());
+            const int32_t cost = row.NextOffer(start, 0);
             Msg::C2SAuctionSell request;
-            request.SetEquipOid(piece->OnlyId());
-            request.SetPrice(lot->Item()->RoleInfo()->StartPrice());
+            if (goods.Equip()) {
+                const auto piece = std::make_shared<Msg::Equipment>(*goods.Equip());
+                piece->SetOnlyId(100 + costs.size());
+                player.State<Msg::S2CGetEquipments>().Equips().push_back(piece);
+                request.SetEquipOid(piece->OnlyId());
+            } else {
+                player.ChangeItem(goods.Id(), goods.Num());
+                request.SetItemId(goods.Id());
+            }
+            const int32_t level = goods.Equip() ? static_cast<int32_t>(goods.Equip()->Level()) : 0;
+            request.SetPrice(static_cast<uint32_t>(std::min(cost, row.PriceRange(level).second)));
             try {
-                Server::Answer::To(player, request);
+                const auto sale = Server::Answer::To(player, request);
+                costs[std::static_pointer_cast<Msg::S2CAuctionSell>(sale)->AuctionItem()->Oid()] = cost;
             } catch (const Server::Refusal& refusal) {
                 EXPECT_EQ(refusal.ErrorId, Server::OffersFull) << "somebody offers what may not be sold";
-                --pieces;
-                break;
             }
-            ++sold;
         }
+        EXPECT_EQ(kinds.size(), 7u);
+        EXPECT_GT(costs.size(), kinds.size()) << "pieces, too";
     });
-    EXPECT_EQ(sold, pieces);
     house.Step("anna waits");
     house.Do([&](Server::Society& all, Server::Accounts&) {
-        for (const auto& lot : all.Common<Msg::AuctionHouse>().Open()) {
-            const bool isHers = lot->Item()->RoleId() == anna;
-            EXPECT_FALSE(isHers && lot->Item()->RoleInfo()->RoleId());
-        }
+        const auto& kept = all.Common<Msg::AuctionHouse>();
+        for (const auto* lots : {&kept.Open(), &kept.Closed()})
+            for (const auto& lot : *lots)
+                if (const auto cost = costs.find(lot->Item()->Oid()); cost != costs.end()) {
+                    const auto price = static_cast<int32_t>(lot->Item()->RoleInfo()->Price());
+                    EXPECT_LT(price - AuctionTax({}).Of(price), cost->second) << lot->Item()->ConfigId();
+                }
     });
 }
 

@@ -679,14 +679,17 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
         ChatUIFormState::mPartners.clear();  // he has closed their talk, and needs it again
         game.Press("m_onehelp");
         game.SeeTip("269");
-        game.Until("their talk", [] { return !ChatUIFormState::mPartners.empty(); });
-        EXPECT_EQ(ChatUIFormState::mPartners.front().mFriendId, berta.RoleId());
+        game.Until("their talk", [&] {
+            return std::ranges::any_of(ChatUIFormState::mPartners,
+                                       [&](const auto& talk) { return talk.mFriendId == berta.RoleId(); });
+        });
+        EXPECT_FALSE(HelpBattleUIFormState::mBorrowSoldier);  // somebody invented is asked, too, and leaves it to her
         Msg::C2SBorrowSoldier lend;
         lend.SetSoldierId(20001);
         lend.SetTargetRoleId(own);
         lend.SetChatOnlyId(Notice(berta)->OnlyId());
         ASSERT_TRUE(berta.Ask(lend));
-        game.Press("m_shutDialog");
+        game.Until("the level again", [] { return !VKUIManager::GetByName("HelpBattleUIForm"); });
         game.See("m_helpSoldier");
         game.Pass(1);
         game.Picture("level-helper");

@@ -6,10 +6,14 @@
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/ShopIds.h"
+#include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Messages/ArenaFight.h"
 #include "game/Tables/Messages/BarrierDropItem.h"
+#include "game/Tables/Messages/BarrierHelp.h"
+#include "game/Tables/Messages/BorrowSoldier.h"
 #include "game/Tables/Messages/BossBattleInfo.h"
 #include "game/Tables/Messages/C2SApplyHelp.h"
+#include "game/Tables/Messages/C2SApplyHelpInfo.h"
 #include "game/Tables/Messages/C2SApplyJoinTeam.h"
 #include "game/Tables/Messages/C2SAreaBattleEnd.h"
 #include "game/Tables/Messages/C2SBarrierBattleStart.h"
@@ -23,6 +27,7 @@
 #include "game/Tables/Messages/C2SFriendSendVit.h"
 #include "game/Tables/Messages/C2SFriendTakeVit.h"
 #include "game/Tables/Messages/C2SGetBossBattleInfo.h"
+#include "game/Tables/Messages/C2SGiveHelpSoldier.h"
 #include "game/Tables/Messages/C2SHelpThank.h"
 #include "game/Tables/Messages/C2SInitShop.h"
 #include "game/Tables/Messages/C2SRechargeSignSign.h"
@@ -38,6 +43,7 @@
 #include "game/Tables/Messages/C2STeamTakeChatReward.h"
 #include "game/Tables/Messages/ChatInfo.h"
 #include "game/Tables/Messages/ChatTextInfo.h"
+#include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/Equipment.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/KeptFriends.h"
@@ -59,6 +65,7 @@
 #include "game/Tables/Messages/S2CGetBarrierInfo.h"
 #include "game/Tables/Messages/S2CGetBossBattleInfo.h"
 #include "game/Tables/Messages/S2CGetResourceBarrierInfo.h"
+#include "game/Tables/Messages/S2CGetSoldiers.h"
 #include "game/Tables/Messages/S2CInitShop.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Tables/Messages/S2CRechargeAfter.h"
@@ -66,6 +73,7 @@
 #include "game/Tables/Messages/S2CResourceBarrierEnd.h"
 #include "game/Tables/Messages/S2CTakeRechargeSignNumReward.h"
 #include "game/Tables/Messages/ShopOtherInfo.h"
+#include "game/Tables/Messages/Soldier.h"
 #include "server/Answer.h"
 #include "server/Chat.h"
 #include "server/Clock.h"
@@ -565,6 +573,56 @@ TEST_F(RewardsTest, NobodyHelpsForHisOwnCallOrIsPaidForHisOwnThanks) {
     EXPECT_THROW(Ask(reward), Server::Refusal);
     reward.SetTargetRoleId(anna);
     EXPECT_NO_THROW(Ask(reward, "berta"));
+}
+
+// Whoever plays alone has nobody else. A real friend who is here may choose whom he lends.
+TEST_F(RewardsTest, AnInventedFriendLendsHisSoldierAtOnce) {
+    constexpr uint64_t Briar = 100004, Hollis = 100007;
+    const uint64_t berta = Join("berta");
+    Befriend("berta");
+    for (const uint64_t invented : {Briar, Hollis}) {
+        Msg::C2SFriendApplyAdd apply;
+        apply.SetRoleId(invented);
+        Ask(apply);
+    }
+    EXPECT_EQ(Ask(Msg::C2SApplyHelpInfo())->PlayerInfos().size(), 3u);
+    With([](Player& player) { player.ChangeItem(ItemId::CallForHelp, 3); });
+    const struct {
+        const char* What;
+        bool IsBertaHere, GivesBack;
+        std::vector<uint64_t> Asked;
+        uint64_t Lender;
+        uint32_t CallsLeft;
+    } cases[] = {
+        {"the first of them", false, false, {Hollis, Briar}, Hollis, 2},
+        {"nobody else while one is lent", false, false, {Briar}, Hollis, 2},
+        {"she may choose", true, true, {Briar, berta}, 0, 2},
+        {"she is away", false, false, {berta, Briar}, Briar, 1},
+        {"asked twice", false, true, {Hollis, Hollis}, Hollis, 0},
+    };
+    for (const auto& one : cases) {
+        if (one.GivesBack) Ask(Msg::C2SGiveHelpSoldier());
+        m_accounts.Find("berta")->IsHere = one.IsBertaHere;
+        Msg::C2SApplyHelp call;
+        call.RoleIds() = one.Asked;
+        call.SetText("help");
+        Ask(call);
+        EXPECT_EQ(Count(ItemId::CallForHelp), one.CallsLeft) << one.What;
+        With([&](Player& player) {
+            const auto lent = player.State<Msg::S2CLoginInfo>().BorrowSoldierInfo()->Soldier();
+            ASSERT_EQ(lent != nullptr, one.Lender != 0) << one.What;
+            if (!lent) return;
+            const auto& his = player.Others().Find(one.Lender).State<Msg::S2CGetSoldiers>().Soldiers();
+            EXPECT_TRUE(std::ranges::any_of(his, [&](const auto& soldier) {
+                return soldier->Id() == lent->Id() && soldier->Star() == lent->Star();
+            })) << one.What;
+            EXPECT_EQ(Server::NoticesOf(player, one.Lender).back()->TextConfigId(), ChatNotice::HelpLent) << one.What;
+        });
+    }
+    Msg::C2SApplyHelp call;
+    call.RoleIds() = {Briar};
+    call.SetText("help");
+    EXPECT_THROW(Ask(call), Server::Refusal);
 }
 
 // Older servers let two teams have one name.
