@@ -21,6 +21,7 @@
 #include "game/Tables/Messages/S2CGetSoldiers.h"
 #include "server/Clock.h"
 #include "server/Gear.h"
+#include "server/Periods.h"
 
 namespace Server {
 namespace {
@@ -156,6 +157,7 @@ uint64_t RoyaleMatch::Run(Society& all) {
 
 bool RoyaleMatch::Go() {
     NoteAbsence();
+    if (Now() != Step::Battle && !HasPlayer(&Player::IsHere)) return WaitForPlayers();
     PlayRobots();
     while (IsStepDone())
         if (!Next()) return false;
@@ -177,6 +179,14 @@ bool RoyaleMatch::Go() {
     return true;
 }
 
+// All have lost their lines, or closed the game and its server with it. Whoever comes back soon has the whole step
+// before him again: the way there takes a while. Otherwise the match has never been, and nobody has lost it.
+bool RoyaleMatch::WaitForPlayers() {
+    Room().SetTime(m_now + SecondsOf(Now()));
+    if (Now() == Step::Loading) m_match->Ready().clear();
+    return HasPlayer([](Player& player) { return TimeStamp() <= Believed(player.SeenAt(), Patience) + Patience; });
+}
+
 void RoyaleMatch::NoteAbsence() {
     for (const auto& player : Players()) {
         const uint64_t role = RoleOf(player);
@@ -184,7 +194,7 @@ void RoyaleMatch::NoteAbsence() {
         if (m_all.Find(role).IsHere())
             player->SetOfflineTime(0);
         else if (!player->OfflineTime())
-            player->SetOfflineTime(m_now);
+            player->SetOfflineTime(std::clamp<uint64_t>(m_all.Find(role).SeenAt(), 1, m_now));
         if (HasGone(role) || (player->OfflineTime() && m_now - player->OfflineTime() > Patience))
             Live(role, 0, player->MaxHp());
     }
@@ -491,6 +501,12 @@ bool RoyaleMatch::IsPlayed(uint64_t role) const {
 }
 bool RoyaleMatch::HasGone(uint64_t role) const {
     return Holds(m_match->Gone(), role);
+}
+bool RoyaleMatch::HasPlayer(const std::function<bool(Player&)>& like) const {
+    return std::ranges::any_of(Players(), [&](const auto& player) {
+        const uint64_t role = RoleOf(player);
+        return IsPlayed(role) && !HasGone(role) && like(m_all.Find(role));
+    });
 }
 bool RoyaleMatch::IsFoughtFor() const {
     const auto players = Players();

@@ -63,7 +63,8 @@ private:
     static constexpr size_t Teams = 4, TeamSize = 2;
     static constexpr int32_t RobotLife = 1000;
 
-    bool Go();  // false when it has ended
+    bool Go();              // false when it has ended
+    bool WaitForPlayers();  // false when nobody comes back
     void AddRobots(std::vector<Team>& teams);
     void PlayRobots();
     void Prepare(Msg::ChickenPlayerInfo& robot);
@@ -89,6 +90,7 @@ private:
     TeamRef TeamOf(uint64_t role) const;
     bool IsPlayed(uint64_t role) const;  // by somebody
     bool HasGone(uint64_t role) const;
+    bool HasPlayer(const std::function<bool(Player&)>& like) const;  // who hasn't gone
     bool IsFoughtFor() const;  // by a player who still stands, or has fallen just now
     bool IsDecided() const;
     bool Suits(const BattleEffectConfig& event, uint64_t role, const Msg::ChickenPlayerInfo& target) const;

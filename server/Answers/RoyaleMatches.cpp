@@ -120,7 +120,8 @@ const Answer s_royaleMatchesAnswers[] = {
 
 void TellRoyale(Player& player, Msg::S2CLoginInfo& login) {
     login.SetChickenLoginInfo(std::make_shared<Msg::ChickenLoginInfo>());
-    if (RoyaleMatch::Has(player)) login.ChickenLoginInfo()->SetRoomInfo(RoyaleMatch::Of(player).Shown());
+    // In a match, the end of the one before would be taken for its end.
+    if (RoyaleMatch::Has(player)) return login.ChickenLoginInfo()->SetRoomInfo(RoyaleMatch::Of(player).Shown());
     const auto result = RoyaleResultOf(player);
     if (!result) return;
     Msg::S2CChickenBattleEnd news;

@@ -137,14 +137,25 @@ uint32_t MoveTo(const RoomPtr& room) {
     return unheard;
 }
 
+bool IsBeforeBattle(Step step) {
+    return step == Step::Heroes || step == Step::Loading;
+}
+
+// The player's line was lost for so long that the match has ended without him, or never begun. Its screens close.
+void Miss() {
+    Match::Forget();
+    Tell(RoyalePlayersChanged);
+}
+
 const PushPart s_atLogin([](const std::shared_ptr<Msg::S2CLoginInfo>& login) {
     const auto& royale = login->ChickenLoginInfo();
     const RoomPtr room = royale ? royale->RoomInfo() : nullptr;
+    if (!room && IsBeforeBattle(Match::Now)) Miss();
     if (!room) return;
     if (!IsKnown(*room)) {
         // Somebody who left while heroes were picked, or the battle was loading, goes back there from the lobby; who
         // only lost his line, from where he is.
-        if (const Step step = StepOf(*room); step != Step::Heroes && step != Step::Loading) return;
+        if (!IsBeforeBattle(StepOf(*room))) return;
         if (!FormHooks::IsOpen("MainUIForm"))
             VK_Base::RookieGuideData::mNeedOpenUI = static_cast<int32_t>(room->State());
     }
@@ -181,6 +192,7 @@ const Push s_boss([](const Msg::S2CChickenBattleBoss& message) {
 });
 const Push s_end([](const Msg::S2CChickenBattleEnd& message) {
     if (!Match::Room || Match::Now == Step::Over || !message.SettlementInfo()) return;
+    if (IsBeforeBattle(Match::Now)) return Miss();
     Match::Now = Step::Over;
     Match::Settlement = message.SettlementInfo();
     Tell(RoyaleOver);

@@ -74,7 +74,7 @@ struct RoyaleMatch {
     static void Forget();
 };
 
-// Heroes, lives or events of players; who is ready, and how far each has loaded.
+// Heroes, lives or events of players; who is ready, and how far each has loaded. Without a room, the match is over.
 inline constexpr AI::Event<> RoyalePlayersChanged{"ROYALE_PLAYERS"};
 inline constexpr AI::Event<> RoyaleBossesChanged{"ROYALE_BOSSES"};
 // From the second wave on. With the first one the battle begins: RoyaleBattle.cpp fills this hook and leads there.

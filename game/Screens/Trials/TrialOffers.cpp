@@ -89,6 +89,7 @@ Engine::Task<bool> TrialRecruitUIForm::ShowCards(const std::vector<uint32_t>& id
         cards.push_back(std::make_shared<LevelCard>(CardType::Soldier, static_cast<int32_t>(id), 1));
     return FillItems<LevelUpCardUIItem>(m_CardSelet, cards, [this](LevelUpCardUIItem& item, const auto& card) {
         SetShow(FindObject(&item.Object(), "m_Amount"), false);
+        SetShow(FindObject(&item.Object(), "m_skillpage"), false);  // it is passive, and those rest on the island
         ClickOnceSeen(*this, {item.invokeButton}, [this, id = static_cast<uint32_t>(card->id)] { return Choose(id); });
     });
 }

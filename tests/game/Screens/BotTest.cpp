@@ -220,20 +220,24 @@ TEST_F(BotTest, ABattleBringsACloverABetterSkillAndABossWhoSpeaks) {
     EXPECT_EQ(Read(1), "clover skill words ");
 }
 
-// Levels bring what makes stronger, and that wins levels which were too hard.
-TEST_F(BotTest, WhatALevelBringsWinsTheNextOnes) {
-    constexpr int32_t Level = 5;
-    EXPECT_EXIT(Play(1,
-                     [](Bot::Game& game, std::ostream& notes) {
-                         for (const int32_t growth : {0, Level - 1}) {
-                             int victories = 0;  // some are a matter of luck
-                             for (const uint32_t seed : {1, 2, 3, 4, 5})
-                                 victories += game.Play({.Level = Level, .Growth = growth, .Seed = seed}).Won;
-                             notes << (victories >= 3 ? "won " : "lost ");
-                         }
-                     }),
+// Levels bring what makes stronger, and that wins levels which were too hard. Each is a test of its own, since they
+// take long under the sanitizers.
+constexpr int32_t HardLevel = 5;
+void PlayTheHardLevel(int32_t growth, Bot::Game& game, std::ostream& notes) {
+    int victories = 0;  // some are a matter of luck
+    for (const uint32_t seed : {1, 2, 3, 4, 5})
+        victories += game.Play({.Level = HardLevel, .Growth = growth, .Seed = seed}).Won;
+    notes << (victories >= 3 ? "won" : "lost");
+}
+TEST_F(BotTest, WithoutWhatLevelsBringALaterOneIsLost) {
+    EXPECT_EXIT(Play(1, [](auto& game, auto& notes) { PlayTheHardLevel(0, game, notes); }), testing::ExitedWithCode(0),
+                "");
+    EXPECT_EQ(Read(1), "lost");
+}
+TEST_F(BotTest, WhatLevelsBringWinsTheNextOnes) {
+    EXPECT_EXIT(Play(1, [](auto& game, auto& notes) { PlayTheHardLevel(HardLevel - 1, game, notes); }),
                 testing::ExitedWithCode(0), "");
-    EXPECT_EQ(Read(1), "lost won ");
+    EXPECT_EQ(Read(1), "won");
 }
 
 }  // namespace

@@ -423,9 +423,23 @@ TEST_F(PlaythroughTest, APlayerAloneFindsCompanyInTheBattleRoyale) {
     });
 }
 
-TEST_F(PlaythroughTest, WhoComesBackWhileHeroesArePickedGoesOnThere) {
+TEST_F(PlaythroughTest, WhoComesBackBeforeTheBattleGoesOnThere) {
     Play([](Playthrough& game) {
         OpenRoyale(game);
+        // His line is lost for so long that nothing is left of the match.
+        game.Press("m_MatchMode");
+        game.Press("m_Start");
+        Server::ClockAhead += 10;
+        game.See("VarnokMatchUIForm(Clone)");
+        game.BreakLine();
+        game.Pass(1);
+        Server::ClockAhead += 300;
+        game.Pass(5);
+        game.MendLine();
+        game.Until("the way out", [&] { return !game.Has("VarnokMatchUIForm(Clone)"); });
+        Server::ClockAhead = 0;
+
+        // He closes the game while heroes are picked, and while the battle loads.
         SharedTime time(game);
         game.Press("m_MatchMode");
         game.Press("m_Start");
@@ -435,8 +449,14 @@ TEST_F(PlaythroughTest, WhoComesBackWhileHeroesArePickedGoesOnThere) {
     Play([](Playthrough& game) {
         game.Press("m_StartButton");
         SharedTime time(game);
-        time.Until("the match",
-                   [&] { return game.Has("VarnokMatchUIForm(Clone)") || game.Has("VarnokVSUIForm(Clone)"); });
+        time.Until("the match", [&] { return game.Has("VarnokMatchUIForm(Clone)"); });
+        game.Press("VarnokMatchUIForm(Clone)/m_MatchMode");
+        time.Until("the loading", [] { return RoyaleMatch::Now == RoyaleMatch::Step::Loading; });
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        SharedTime time(game);
+        time.Until("the loading", [&] { return game.Has("VarnokVSUIForm(Clone)"); });
         time.Until("the battle",
                    [&] { return game.Has("VarnokBattleUIform(Clone)") && !game.IsActive("LoadingWindow"); });
     });

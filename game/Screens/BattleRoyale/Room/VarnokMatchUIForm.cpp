@@ -54,6 +54,7 @@ void VarnokMatchUIForm::OnClose(const Value& userdata) {
 // --- The others
 
 void VarnokMatchUIForm::UpdateHeads() {
+    if (!RoyaleMatch::Room) return Close();
     if (RoyaleMatch::Now != RoyaleMatch::Step::Heroes) return;
     if (RoyaleMatch::Room->Time() != m_deadline) Countdown();
     const auto teams = RoyaleMatch::Teams();

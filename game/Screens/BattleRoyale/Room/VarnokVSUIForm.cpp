@@ -45,6 +45,7 @@ Engine::FreeTask<> VarnokVSUIForm::ShowPlayers() {
 }
 
 void VarnokVSUIForm::UpdateLoading() {
+    if (!RoyaleMatch::Room) return Close();
     for (const auto& team : RoyaleMatch::Teams())
         for (size_t i = 0; i < 2; ++i) {
             const auto& player = *team.Info->PlayerInfos()[i];

@@ -304,6 +304,70 @@ TEST(RoyaleRobots, AnEventActsInTheWaveForWhichItIsThrown) {
     Server::ClockAhead = 0;
 }
 
+// Whoever closes the game ends his server with it. Before the battle a match waits for those who come back soon.
+// Otherwise it has never been.
+TEST(RoyaleAbsence, AMatchThatHasNotBegunWaitsForItsPlayersButNotForDays) {
+    using Step = Server::RoyaleMatch::Step;
+    constexpr auto gone = static_cast<Step>(0);
+    constexpr int64_t soon = 60, days = 2 * static_cast<int64_t>(Server::ADay);
+    const struct {
+        Step Left;
+        int64_t Away;
+        bool IsMateHere;
+        Step Found;
+    } cases[] = {
+        {Step::Heroes, soon, false, Step::Heroes}, {Step::Loading, soon, false, Step::Loading},
+        {Step::Heroes, soon, true, Step::Battle},  {Step::Heroes, days, false, gone},
+        {Step::Loading, days, false, gone},        {Step::Heroes, -days, false, gone},
+        {Step::Battle, days, false, gone},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(testing::Message() << int(one.Left) << ", " << one.Away << ", " << one.IsMateHere);
+        Server::Accounts accounts{{}};
+        Server::Society all(accounts);
+        Server::Account &anna = accounts.Add("anna"), &berta = accounts.Add("berta");
+        for (Server::Account* account : {&anna, &berta}) {
+            all.Of(*account).State<Msg::S2CGetRole>().SetRoleInfo(std::make_shared<Msg::Role>());
+            account->IsHere = true;
+        }
+        Server::Player& player = all.Of(anna);
+        Server::RoyaleMatch::Begin(all, Server::RankedRoyale, {{anna.Id, berta.Id}});
+        for (; Server::RoyaleMatch::Of(player).Now() != one.Left; ++Server::ClockAhead) Server::RoyaleMatch::Run(all);
+
+        anna.IsHere = false;
+        berta.IsHere = one.IsMateHere;
+        anna.SeenAt = berta.SeenAt = Server::TimeStamp();
+        if (one.IsMateHere)
+            for (int64_t second = 0; second < one.Away; ++second, ++Server::ClockAhead) Server::RoyaleMatch::Run(all);
+        else
+            Server::ClockAhead += one.Away;
+        Server::RoyaleMatch::Run(all);
+        anna.IsHere = true;
+        Server::RoyaleMatch::Run(all);
+        Server::ClockAhead += 13;  // of those who have fallen, the last look
+        Server::RoyaleMatch::Run(all);
+        EXPECT_EQ(Server::RoyaleMatch::Has(player) ? Server::RoyaleMatch::Of(player).Now() : gone, one.Found);
+        EXPECT_EQ(Server::RoyaleResultOf(player) != nullptr, one.Left == Step::Battle) << "it counts once it has begun";
+    }
+    Server::ClockAhead = 0;
+}
+
+TEST(RoyaleAbsence, WhoComesBackToAMatchHearsNothingOfTheOneBefore) {
+    Server::Accounts accounts{{}};
+    Server::Society all(accounts);
+    Server::Player& anna = all.Of(accounts.Add("anna"));
+    anna.State<Msg::S2CGetRole>().SetRoleInfo(std::make_shared<Msg::Role>());
+    anna.State<Msg::S2CGetChickenInfo>().SetSettlement(std::make_shared<Msg::ChickenSettlement>());
+    for (const bool isInAMatch : {false, true}) {
+        if (isInAMatch) Server::RoyaleMatch::Begin(all, 1, {{anna.RoleId()}});
+        anna.TakePushes();
+        Msg::S2CLoginInfo login;
+        Server::TellRoyale(anna, login);
+        EXPECT_EQ(login.ChickenLoginInfo()->RoomInfo() != nullptr, isInAMatch);
+        EXPECT_EQ(anna.TakePushes().empty(), isInAMatch);
+    }
+}
+
 TEST(RoyaleRules, ThoseOfAMatchActThere) {
     Server::Accounts accounts{{}};
     Server::Society all(accounts);
