@@ -112,6 +112,11 @@ void AccountInfo::InitRoleInfo(const Msg::S2CGetRole& s2CGetRole) {
 void AccountInfo::ChangeCurrentHero(int32_t id) {
     if (!accountRoleInfo) return;
     accountRoleInfo->heroId = id;
+    LookAtHero(VK_UI::HeroUIformState::mCurrentHero);
+}
+
+void AccountInfo::LookAtHero(int32_t id) {
+    VK_UI::HeroUIformState::mCurrentHero = id;
     ActiveEquipmentAttribute();
     ActiveRelicAttribute();
     ActivePotentialAttribute();

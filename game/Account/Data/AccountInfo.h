@@ -92,7 +92,9 @@ public:
         return rows;
     }
     void InitRoleInfo(const Msg::S2CGetRole& s2CGetRole);
-    void ChangeCurrentHero(int32_t id);
+    void ChangeCurrentHero(int32_t id);  // he leads from now on
+    // The player only looks at him: bonuses are as if he led, until 0 ends that.
+    void LookAtHero(int32_t id);
     void ChangeCurrentBG(int32_t id);
 
     // --- What the client keeps on the server, under keys
@@ -121,7 +123,7 @@ public:
     void RefreshSoldierDetails(bool bMustRefresh);
     static void InitSoldierData();
     static SoldierData* TryFindSoldier(int32_t id);
-    // Of the hero who fights, or else of the selected one. Null when he has none.
+    // Of the hero who fights, or else of the current one. Null when he has none.
     std::shared_ptr<HeroAttributeDetail> GetCurrentHeroAttributeDetail() const;
     std::shared_ptr<HeroAttributeDetail> FindHeroDetail(int32_t id) const;
     std::shared_ptr<SoldierAttributeDetail> FindSoldierDetail(int32_t id) const;

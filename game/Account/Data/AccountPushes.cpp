@@ -126,7 +126,7 @@ const Push s_chosen([](const std::shared_ptr<Msg::S2CSelectHero>& message) {
     }
     Account().ChangeCurrentHero(id);
     Varnok::PlayerSelfDatabase::heroID = id;
-    if (!VK_UI::HeroUIformState::mCurrentHero) VK_UI::HeroUIformState::mCurrentHero = id;
+    TriggerBus::PostTrigger(VK_UI::LineUpNewUIFormState::HeroChanged);
     TriggerBus::PostTrigger(VK_UI::HeroesChanged);
     TriggerBus::PostTrigger(VK_UI::ProfileChanged);
 });

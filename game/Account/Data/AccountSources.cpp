@@ -3,6 +3,7 @@
 #include "game/Account/State/HeroState.h"
 #include "game/Account/State/TempleState.h"
 #include "game/Account/Tools/AttributeTools.h"
+#include "game/Account/Tools/EquipmentTools.h"
 #include "game/Framework/LOG.h"
 #include "game/Tables/Config/Growth/AttributeConfig.h"
 #include "game/Tables/Config/Growth/PotentialConfig.h"
@@ -216,7 +217,7 @@ void AccountInfo::ActivePotentialAttribute() {
         const auto detail = FindSoldierDetail(soldier.id);
         ApplyPotentials(soldier.potentialInfos, soldier.id, detail ? detail->PotentialAttribute.get() : nullptr);
     }
-    const HeroInfo* hero = FindId(accountHeroInfos, accountRoleInfo->heroId);
+    const HeroInfo* hero = FindId(accountHeroInfos, VK_UI::CurrentHero());
     if (hero) ApplyPotentials(hero->potentialInfos, hero->id, nullptr);
 }
 

@@ -2,6 +2,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/HeroState.h"
+#include "game/Account/Tools/EquipmentTools.h"
 #include "game/Tables/Config/Growth/PotentialConfig.h"
 #include "game/Tables/Config/PlayerFacts.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
@@ -181,7 +182,7 @@ std::shared_ptr<HeroAttributeDetail> AccountInfo::GetCurrentHeroAttributeDetail(
     if (ThePlayer->BattleMap == MapType::Arena || ThePlayer->BattleMap == MapType::Varnok) {
         return FindHeroDetail(Varnok::PlayerSelfDatabase::heroID);
     }
-    return accountRoleInfo ? FindHeroDetail(accountRoleInfo->heroId) : nullptr;
+    return FindHeroDetail(VK_UI::CurrentHero());
 }
 
 std::shared_ptr<HeroAttributeDetail> AccountInfo::FindHeroDetail(int32_t id) const {

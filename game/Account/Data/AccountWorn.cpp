@@ -62,7 +62,7 @@ struct AccountInfo::WornKind {
     // Calls `visit` with each worn piece and its slot, in the order of the hero's slots.
     template <class F>
     void Each(const AccountInfo& account, F&& visit) const {
-        const HeroInfo* hero = FindId(account.accountHeroInfos, account.accountRoleInfo->heroId);
+        const HeroInfo* hero = FindId(account.accountHeroInfos, VK_UI::CurrentHero());
         if (!hero) return;
         for (const uint64_t onlyId : hero->*Worn) {
             if (!onlyId) continue;

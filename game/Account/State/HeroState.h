@@ -32,7 +32,7 @@ struct TalentNewUIFormState {
 };
 
 struct HeroUIformState {
-    static inline int32_t& mCurrentHero = PerSession();
+    static inline int32_t& mCurrentHero = PerSession();  // whom the heroes' screen shows; 0 while it is closed
     static inline int32_t& mPotentialCount = PerSession();
 
     // How far a hero or soldier has come in his line, by the ranks of his potentials.

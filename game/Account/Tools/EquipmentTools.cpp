@@ -1,5 +1,6 @@
 #include "game/Account/Tools/EquipmentTools.h"
 
+#include "game/Account/State/HeroState.h"
 #include "game/Account/Tools/AttributeTools.h"
 #include "game/Account/Tools/Language.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
@@ -10,9 +11,13 @@
 #include "game/Tables/Messages/Equipment.h"
 #include "game/Tables/Messages/Relic.h"
 
-int32_t VK_UI::CurrentHero() {
+int32_t VK_UI::LeadingHero() {
     const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
     return role ? role->heroId : 0;
+}
+int32_t VK_UI::CurrentHero() {
+    const int32_t shown = HeroUIformState::mCurrentHero;
+    return shown ? shown : LeadingHero();
 }
 
 std::string VK_UI::FullName(const VK_Base::Data::WornPiece& piece, const SerializationConfigBase& row) {

@@ -10,7 +10,9 @@ class Relic;
 
 namespace VK_UI {
 
-// The hero who leads, and whom the hero's page shows while it is open; 0 for none.
+// The hero who fights; 0 for none.
+int32_t LeadingHero();
+// Whose gear and potentials count: whom the heroes' screen shows while it is open, or else the one who leads.
 int32_t CurrentHero();
 
 // The names of its special effects, then its own: "Keen·Light·Miller's Ring".

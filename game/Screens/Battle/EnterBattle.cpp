@@ -25,8 +25,9 @@ void EnterBattle(const MapDesConfig& level, MapType kind,
     InGamingData::mapWeightUpSoldier = level.weightUpSoldier;
     InGamingData::mapWeightUpEnhancement = level.weightUpEnhancement;
     InGamingData::mapWeightUpSkill = level.weightUpSkill;
-    if (const auto hero = AccountInfo::GetInstance().GetCurrentHeroAttributeDetail())
-        InGamingData::weightUpCard = hero->weightUpCard;
+    AccountInfo& account = AccountInfo::GetInstance();
+    account.LookAtHero(0);  // the heroes' screen may still lie below
+    if (const auto hero = account.GetCurrentHeroAttributeDetail()) InGamingData::weightUpCard = hero->weightUpCard;
 
     InGamingData::equipDropMonster.clear();
     for (const auto& drop : drops)

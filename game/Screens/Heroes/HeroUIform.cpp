@@ -19,7 +19,6 @@
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Messages/C2SLookEquip.h"
-#include "game/Tables/Messages/S2CGetRole.h"
 #include "game/Tables/Messages/S2CSelectHero.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Audio/AudioManager.h"
@@ -41,22 +40,19 @@ ENGINE_REGISTER(HeroUIform, UIFormBase);
 // --- Opening and leaving
 
 void HeroUIform::OnInit(const Value& userdata) {
+    mCurrentHero = LeadingHero();
     Account().RefreshHeroDetails(false);
-    mCurrentHero = mTrueLineupHero = CurrentHero();
     std::vector<int32_t> heroes;
     for (const HeroInfo& hero : Account().accountHeroInfos) heroes.push_back(hero.id);
     Start(heroes);
     WireButtons();
     Hear(HeroesChanged, [this] { Reload(); });
-    // Another hero leads from now on, and stays when the player leaves.
+    // Another hero leads from now on.
     Take([this](const Msg::S2CSelectHero& reply) {
         if (reply.Type() != 0) return;
-        mCurrentHero = mTrueLineupHero = static_cast<int32_t>(reply.Id());
+        ShowHero(LeadingHero());
         ListHeroes();
-        Reload();
     });
-    // After an outage the account comes anew, with the hero who leads. The one who shows is still the current one.
-    Take([this](const Msg::S2CGetRole&) { Account().ChangeCurrentHero(mCurrentHero); });
     Hear(ItemsChanged, [this] {
         ShowCounts();
         ShowReds();
@@ -79,9 +75,9 @@ void HeroUIform::OnInit(const Value& userdata) {
     if (!looked.EquipIds().empty()) Post(looked);
 }
 
-void HeroUIform::Return() {
-    Account().ChangeCurrentHero(mTrueLineupHero);
-    UnitScreen::Return();
+void HeroUIform::OnClose(const Value& userdata) {
+    Account().LookAtHero(0);
+    UnitScreen::OnClose(userdata);
 }
 
 void HeroUIform::WireButtons() {
@@ -102,13 +98,13 @@ void HeroUIform::WireButtons() {
 // The one who leads, then the others that the player has, then the rest.
 void HeroUIform::ListHeroes() {
     auto heroes = DataConfig::Get<HeroDataConfig>().All([](const auto&) { return true; });
-    std::ranges::stable_sort(heroes, {}, [this](const HeroConfig* hero) {
-        return std::pair(hero->id != mTrueLineupHero, !FindId(Account().accountHeroInfos, hero->id));
+    std::ranges::stable_sort(heroes, {}, [](const HeroConfig* hero) {
+        return std::pair(hero->id != LeadingHero(), !FindId(Account().accountHeroInfos, hero->id));
     });
     m_choice.Choose(mCurrentHero);
     FillItems<HeroIconUIitem>(&m_SoldierContent->Object(), heroes, [this](HeroIconUIitem& card, const auto* hero) {
         card.Object().SetName(hero->title);
-        SetShow(card.mCurrent, hero->id == mTrueLineupHero);
+        SetShow(card.mCurrent, hero->id == LeadingHero());
         m_choice.Add(hero->id, card.mSelectImage);
         VKTools::AddListener(card.SelectButton, [this, id = hero->id] { Select(id); });
     });
@@ -116,11 +112,14 @@ void HeroUIform::ListHeroes() {
 
 void HeroUIform::Select(int32_t heroId) {
     if (!FindId(Account().accountHeroInfos, heroId)) return;
-    mCurrentHero = heroId;
-    Account().ChangeCurrentHero(heroId);
+    ShowHero(heroId);
+    Speak();
+}
+
+void HeroUIform::ShowHero(int32_t heroId) {
+    Account().LookAtHero(heroId);
     m_choice.Choose(heroId);
     Reload();
-    Speak();
 }
 
 void HeroUIform::Speak() const {

@@ -11,11 +11,12 @@
 
 namespace VK_UI {
 
-// The player looks through his heroes, picks one and makes him stronger. The one who shows is the account's current
-// hero meanwhile, so that all bonuses are his.
+// The player looks through his heroes, picks one and makes him stronger. Bonuses are those of the one who shows
+// meanwhile; who leads stays the same until the player chooses another one.
 class HeroUIform final : public UnitScreen, public HeroUIformState {
 public:
     void OnInit(const Value& userdata) override;
+    void OnClose(const Value& userdata) override;
 
     // A talent waits for the player.
     static bool ShowTalentRed();
@@ -27,18 +28,17 @@ private:
     void TalentGuide();
     void SkillGuide();
     void ToBattle3();
-    void Return() override;
     Task<> OpenTalentPanel();
 
     void ListHeroes();
     void Select(int32_t heroId);
+    void ShowHero(int32_t heroId);
     void Reload();
     void ShowSkills(int32_t heroId);
     void ShowCounts();
     void ShowReds();
     void Speak() const;
 
-    int32_t mTrueLineupHero = 0;  // he leads again when the player leaves
     Choice<int32_t> m_choice;
 
     // --- Heroes

@@ -17,7 +17,7 @@ const SpineConfig* LookOf(int32_t unit) {
 }  // namespace
 
 void UnitScreen::Start(const std::vector<int32_t>& units) {
-    VKTools::AddListener(m_return, [this] { Return(); });
+    VKTools::AddListener(m_return, [this] { Close(); });
     constexpr int AsManyAsFit = 0;
     const auto showBig = [this](bool big) {
         SetShow(m_SmallView, !big);
@@ -45,10 +45,6 @@ void UnitScreen::OnClose(const Value& userdata) {
     SpinePoolsManager::ResetAllSpine();
     AI::TriggerBus::PostTrigger(PortraitChanged, false);
     UIFormBase::OnClose(userdata);
-}
-
-void UnitScreen::Return() {
-    Close();
 }
 
 void UnitScreen::ShowPortrait(int32_t unit) {

@@ -17,7 +17,6 @@ protected:
     // In OnInit, with all that the player has. Moving figures are made one after the other before they are needed.
     void Start(const std::vector<int32_t>& units);
     void ShowPortrait(int32_t unit);
-    virtual void Return();
 
     Bound<SceneObject> m_BigView{this, "m_BigView"};
     Bound<Engine::GridLayout> m_SoldierContent{this, "m_SoldierContent"};

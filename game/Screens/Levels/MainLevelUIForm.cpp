@@ -256,7 +256,7 @@ void MainLevelUIForm::SumEquipRates() {
     for (const auto& [attribute, sum] : sums) sum = 0;
     const AccountInfo& account = AccountInfo::GetInstance();
     for (const auto& piece : account.accountEquipmentInfos) {
-        if (!std::ranges::count(piece.heroIds, CurrentHero()) || piece.equipmentEntrys.size() < 2) continue;
+        if (!std::ranges::count(piece.heroIds, LeadingHero()) || piece.equipmentEntrys.size() < 2) continue;
         for (const auto& entry : piece.equipmentEntrys)
             for (const auto& [attribute, sum] : sums)
                 if (!entry.equipAttributes.empty() && entry.equipAttributes[0].attributeId == attribute)

@@ -5,6 +5,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/GuideNews.h"
+#include "game/Account/Tools/EquipmentTools.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/LOG.h"
 #include "game/Screens/FormAnimations.h"
@@ -22,7 +23,6 @@
 #include "game/Tables/Messages/C2SLineupLvUp.h"
 #include "game/Tables/Messages/C2SSelectHero.h"
 #include "game/Tables/Messages/C2SSelectLineup.h"
-#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_UI {
 
@@ -87,9 +87,7 @@ void LineUpNewUIForm::OnInit(const Value& userdata) {
 }
 
 void LineUpNewUIForm::OnClose(const Value&) {
-    AI::TriggerBus::PostTrigger(HeroChanged);
     AccountInfo::GetInstance().LoadLineupLv();
-    SetHero();
 }
 
 // --- A page
@@ -101,6 +99,7 @@ void LineUpNewUIForm::UpdatePanel(int32_t page) {
         AccountInfo::GetInstance().LoadLineupLv();
     }
     SelectLineup(mCurrentID);
+    SetHero();
     m_page.Choose(mCurrentID);
 
     Msg::LineupBaseInfo& lineup = *mLineupBaseInfo[static_cast<size_t>(page)];
@@ -213,20 +212,12 @@ Engine::Task<> LineUpNewUIForm::LvUp(int32_t group, bool all) {
 }
 
 // The hero of the line-up is the one who fights from now on.
-Engine::FreeTask<> LineUpNewUIForm::SetHero() {
-    const auto& role = AccountInfo::GetInstance().accountRoleInfo;
-    const auto hero = static_cast<int32_t>(CurrentData().HeroId());
-    if (!hero || !role || role->heroId == hero) co_return;
+void LineUpNewUIForm::SetHero() {
+    const uint32_t hero = CurrentData().HeroId();
+    if (!hero || LeadingHero() == static_cast<int32_t>(hero)) return;
     Msg::C2SSelectHero request;
-    request.SetId(static_cast<uint32_t>(hero));
-    const auto reply = co_await Ask(request);
-    if (!reply) {
-        LOG::logError("阵容上传错误");
-        co_return;
-    }
-    AccountInfo::GetInstance().ChangeCurrentHero(hero);
-    Varnok::PlayerSelfDatabase::heroID = hero;
-    AI::TriggerBus::PostTrigger(HeroChanged);
+    request.SetId(hero);
+    Post(request);
 }
 
 // --- The tutorial

@@ -27,7 +27,7 @@ public:
 
 private:
     FreeTask<> SelectLineup(int32_t lineup);
-    FreeTask<> SetHero();
+    static void SetHero();
     void ShowHero(const Msg::LineupBaseInfo& lineup);
     void ShowTextData(const Msg::LineupBaseInfo& lineup);
     void UpdateCoin();

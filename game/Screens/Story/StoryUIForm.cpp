@@ -72,15 +72,14 @@ ENGINE_REGISTER(StoryRewardUIForm, RewardUIForm);
 Engine::Task<bool> StoryUIForm::CheckFirstStory() {
     const auto isSeen = [] { return static_cast<bool>(::Data(AccountInfo::GetClientData(FirstStorySeen))); };
     if (isSeen()) co_return false;
-    const Task<> playing = PlayLevelStory(EStoryType::eFinishCreateRole);
-    co_await playing;
-    if (isSeen()) co_return false;
+    const Task<bool> telling = Tell(ParamConfig::GetInt(ParamId::FirstStory));
+    const bool told = co_await telling;
+    if (!told || isSeen()) co_return false;
     AccountInfo::SaveClientData(FirstStorySeen, true);
     co_return true;
 }
 
 Engine::FreeTask<> StoryUIForm::PlayLevelStory(EStoryType type, int32_t param) {
-    if (type == EStoryType::eFinishCreateRole) return PlayStory(ParamConfig::GetInt(ParamId::FirstStory));
     // The server may have counted the victory by now.
     const MapDesConfig* level = type == EStoryType::eLevelVictory ? LevelOfBattle() : LevelToWin();
     if (!level) return PlayStory(0);
@@ -134,13 +133,18 @@ Engine::Task<> StoryUIForm::PlayUnheard(int32_t storyID) {
 }
 
 Engine::FreeTask<> StoryUIForm::PlayStory(int32_t storyID) {
-    if (storyID < 1) co_return;
+    const Task<bool> telling = Tell(storyID);
+    co_await telling;
+}
+
+Engine::Task<bool> StoryUIForm::Tell(int32_t storyID) {
+    if (storyID < 1) co_return true;
     const Story story{storyID, {}};
     const Task<bool> opening = VKUIManager::Open<StoryUIForm>(UIScene::OutSide, story);
     const bool opened = co_await opening;
-    if (!opened) co_return;
-    const Task<> playing = story.Ended.Wait();
-    co_await playing;
+    if (!opened) co_return false;
+    const Task<bool> playing = story.Ended.Wait();
+    co_return co_await playing;
 }
 
 // --- One line after the other
@@ -211,7 +215,8 @@ void StoryUIForm::Play() {
     if (mWaitNextTimer) mWaitNextTimer->Stop();
     const StoryConfig* row = NextRow();
     if (!row) return Close();
-    if (row->time > 0) mWaitNextTimer = After(row->time, Clock::Real, [this] { Play(); });
+    m_hasChoice = !row->option.empty();
+    if (row->time > 0 && !m_hasChoice) mWaitNextTimer = After(row->time, Clock::Real, [this] { Play(); });
     try {
         ShowRow(*row);
     } catch (const std::exception& error) {
@@ -227,7 +232,10 @@ void StoryUIForm::ContinuePlay() {
 }
 
 void StoryUIForm::Skip() {
-    if (!m_isChoosing && !CheckShowOption(mNowPlayID)) SetShow(m_SkipTip, true);
+    if (m_hasChoice)
+        m_speech.Finish();  // and he chooses
+    else if (!CheckShowOption(mNowPlayID))
+        SetShow(m_SkipTip, true);
 }
 
 // Nobody skips a choice: the story goes on with the next line that has one.
@@ -245,17 +253,9 @@ bool StoryUIForm::CheckShowOption(size_t nowPlayID) {
 void StoryUIForm::Close(const Value& userdata, bool bUseAnimation) {
     const Ref<StoryUIForm> self(this);
     UIFormBase::Close(userdata, bUseAnimation);
-    End();
-}
-
-void StoryUIForm::OnClose(const Value&) {
-    End();
-}
-
-void StoryUIForm::End() {
     if (mFinishCall.IsSettled()) return;
     RestorTimeScale();
-    mFinishCall.Settle();
+    mFinishCall.Settle(bUseAnimation);  // without it, all forms close, and the player is torn from the story
 }
 
 void StoryUIForm::RestorTimeScale() {

@@ -7,7 +7,7 @@ class StoryConfig;
 
 namespace VK_UI {
 
-enum class EStoryType { eFinishCreateRole, eLevelBegin, eLevelSoldier, eLevelOnTime, eLevelVictory };
+enum class EStoryType { eLevelBegin, eLevelSoldier, eLevelOnTime, eLevelVictory };
 
 // Plays a story line by line: pictures, speakers, choices. The game stands still meanwhile. A story that comes while
 // another one is open waits for its end.
@@ -26,15 +26,15 @@ public:
     static void StoryShowRewardItems(const std::vector<std::shared_ptr<Msg::Item>>& items);
 
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value& userdata) override;
     void Close(const Value& userdata = {}, bool bUseAnimation = true) override;
     bool WaitsItsTurn() const override { return true; }
 
 private:
     struct Story {
         int32_t ID;
-        Engine::Completion<> Ended;
+        Engine::Completion<bool> Ended;
     };
+    static Task<bool> Tell(int32_t storyID);  // false when the player is torn from it
     static Task<> BeginLevel(const MapDesConfig& level);
     static FreeTask<> PlaySoldierStory(const MapDesConfig& level, int32_t soldier);
     static Task<> PlayUnheard(int32_t storyID);
@@ -47,7 +47,6 @@ private:
     void Skip();
     bool CheckShowOption(size_t nowPlayID);
     void RestorTimeScale();
-    void End();
 
     // --- What a line shows
     void ShowRow(const StoryConfig& row);
@@ -64,10 +63,10 @@ private:
     std::vector<Ref<const Engine::Picture>> m_pictures;  // of all lines, so that none waits for its own
     size_t mNowPlayID = 0;                               // the next one of mStoryList
     Ref<AI::Timer> mWaitNextTimer;
-    Engine::Completion<> mFinishCall;
+    Engine::Completion<bool> mFinishCall;
     Engine::Tween m_speech;
     std::vector<std::string> m_shownCharacters;
-    bool m_isChoosing = false;
+    bool m_hasChoice = false, m_isChoosing = false;  // the line that shows; its choice is under way
 
     static inline Engine::OrderedMap<int32_t, int32_t>& mAlreadyPlaySoldierStoryList = PerBattle();  // soldier -> story
     static inline std::vector<Ref<AI::Timer>> mAllWaitStoryList;

@@ -6,10 +6,11 @@
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
-#include "tests/game/Screens/Playthrough.h"
+#include "tests/game/Screens/BattleSteps.h"
 
 using namespace VK_UI;
 using namespace VK_Base::Data;
+using Varnok::PlayerSelfDatabase;
 
 namespace {
 
@@ -21,6 +22,27 @@ void OpenHeroes(Playthrough& game) {
 
 int32_t Attack() {
     return AccountInfo::GetInstance().FindHeroDetail(CurrentHero())->battleInitAtk();
+}
+
+void LookAt(Playthrough& game, int32_t hero) {
+    game.Press("m_SoldierContent/" + HeroConfig::Get(hero)->title + "/m_HeroIcon");
+    game.SeeText("m_Ocptext", HeroConfig::Get(hero)->Names());
+}
+
+// In the window that asks who shall lead.
+void Choose(Playthrough& game, int32_t hero) {
+    game.See("ChangeHeroUIForm(Clone)");
+    game.Pass(1);
+    for (const auto& card : game.Node("m_HeroListScrollView")->GetComponentsInChildren<HeroIconUIitem>())
+        if (card->CurrentHeroConfig->id == hero) card->SelectButton->Invoke();
+    game.Press("m_SelectHeroButton");
+}
+
+// From the heroes, over what one of his items is and where it is found.
+void GoToTheMap(Playthrough& game) {
+    game.Press("HeroUIform(Clone)/m_CoinIcon");
+    game.Press("ItemDesFromUIItem(Clone)/m_goButton");
+    game.See("MainLevelUIForm(Clone)");
 }
 
 template <class Piece>
@@ -82,8 +104,7 @@ TEST_F(PlaythroughTest, WhatAHeroWearsIsKeptAndCounts) {
         const int32_t leader = CurrentHero();
         game.Press("m_OpenBigView");
         game.Picture("hero-all");
-        game.Press("m_SoldierContent/" + HeroConfig::Get(HeroId::Maren)->title + "/m_HeroIcon");
-        game.SeeText("m_Ocptext", HeroConfig::Get(HeroId::Maren)->Names());
+        LookAt(game, HeroId::Maren);
         game.Press("m_CloseBigView");
         game.Press("m_EquipmentToggle");
         game.Press("m_EquipAll");
@@ -93,8 +114,9 @@ TEST_F(PlaythroughTest, WhatAHeroWearsIsKeptAndCounts) {
         game.Picture("hero-bag");
         game.Press("m_UpGrade");
         game.SeeText("m_EquipNum", "/120");
+        EXPECT_EQ(LeadingHero(), leader);
         game.Press("m_return");
-        EXPECT_EQ(CurrentHero(), leader);
+        game.Until("the leader's gear", [=] { return CurrentHero() == leader; });
     });
     Play([](Playthrough& game) {
         game.Press("m_StartButton");
@@ -105,16 +127,39 @@ TEST_F(PlaythroughTest, WhatAHeroWearsIsKeptAndCounts) {
         EXPECT_TRUE(game.Has("m_WeaponEquipArea/m_Rare"));
 
         // Whom he chooses to lead stays when he leaves, and is the hero of the line-up.
+        LookAt(game, HeroId::Oskar);
         game.Press("m_Choose");
-        game.See("ChangeHeroUIForm(Clone)");
-        game.Pass(1);
-        for (const auto& card : game.Node("m_HeroListScrollView")->GetComponentsInChildren<HeroIconUIitem>())
-            if (card->CurrentHeroConfig->id == HeroId::Oskar) card->SelectButton->Invoke();
-        game.Press("m_SelectHeroButton");
-        game.SeeText("m_Ocptext", HeroConfig::Get(HeroId::Oskar)->Names());
+        Choose(game, HeroId::Oskar);
         game.Press("HeroUIform(Clone)/m_return");
         game.Until("the other leader", [] {
             return CurrentHero() == HeroId::Oskar && LineUpNewUIFormState::CurrentData().HeroId() == HeroId::Oskar;
         });
+    });
+}
+
+TEST_F(PlaythroughTest, OnlyTheHeroWhoIsChosenFights) {
+    Play([](Playthrough& game) {
+        game.Register();
+        OpenHeroes(game);
+        LookAt(game, HeroId::Maren);
+        GoToTheMap(game);
+        Fight(game);
+        Check(PlayerSelfDatabase::heroID == HeroId::Ilva, "he fights at whom the player has only looked");
+        Check(CurrentHero() == HeroId::Ilva, "and his gear counts");
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        game.See("m_Zx");
+        OpenHeroes(game);
+        LookAt(game, HeroId::Maren);
+        GoToTheMap(game);
+        game.Press("Level1/m_levelicon");
+        game.Press("m_lineup");
+        game.Press("m_character");
+        Choose(game, HeroId::Oskar);
+        game.Press("LineUpNewUIForm(Clone)/m_return");
+        game.Press("m_ready");
+        BattleBegins(game);
+        Check(PlayerSelfDatabase::heroID == HeroId::Oskar, "the hero of the line-up doesn't fight");
     });
 }

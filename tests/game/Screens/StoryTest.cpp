@@ -74,9 +74,26 @@ TEST_F(StoryTest, AStoryStopsTheGameAndGoesOnWithEachTap) {
 }
 
 TEST_F(StoryTest, OnlyChoicesCantBeSkipped) {
+    const std::string question(300, 'b');  // five seconds
+    Replace("StoryDataConfig",
+            {R"({"id": 1, "storyId": 1, "text": "a"})",
+             R"({"id": 2, "storyId": 1, "time": 2.5, "option": ["0:yes:1:5"], "text": ")" + question + R"("})",
+             R"({"id": 3, "storyId": 1, "text": "c"})"});
     const auto playing = Play(1);
-    EXPECT_EQ(Tap("m_skip"), "b");
-    EXPECT_EQ(Tap("m_skip"), "b");
+    Tap("m_skip");
+    EXPECT_FALSE(Player.IsActive("m_option"));  // he still hears the question
+    for (int press = 0; press < 2; ++press) {
+        EXPECT_EQ(Tap("m_skip"), question);
+        EXPECT_TRUE(Player.IsActive("m_option/option1"));
+        EXPECT_FALSE(Player.IsActive("m_SkipTip"));
+    }
+    Pass(3);
+    EXPECT_EQ(Line(), question);
+    Tap("m_option/option1");
+    Answer(413, Msg::S2CTakeStoryReward());
+    Pass(1);
+    EXPECT_EQ(Line(), "c");
+    EXPECT_EQ(Tap("m_skip"), "c");
     Player.Click("m_SkipTip/Image/m_Cancel");
     Pass(1);
     EXPECT_FALSE(Player.IsActive("m_SkipTip"));
@@ -85,6 +102,19 @@ TEST_F(StoryTest, OnlyChoicesCantBeSkipped) {
     Pass(1);
     EXPECT_TRUE(playing.IsDone());
     EXPECT_FALSE(Player.Has("StoryUIForm(Clone)"));
+}
+
+TEST_F(StoryTest, WhoIsTornFromTheFirstStoryHearsItAgain) {
+    Replace("StoryDataConfig", {R"({"id": 1, "storyId": 6, "text": "a"})"});
+    for (const bool isTorn : {true, false}) {
+        const auto playing = StoryUIForm::CheckFirstStory();
+        Pass(1);
+        EXPECT_EQ(Line(), "a");
+        isTorn ? void(VKUIManager::CloseAllUI()) : void(Tap());
+        ASSERT_TRUE(playing.IsDone());
+        EXPECT_EQ(playing.Result(), !isTorn);
+        EXPECT_EQ(VK_Base::Data::AccountInfo::GetClientData("BIGIN_STORY").IsNone(), isTorn);
+    }
 }
 
 TEST_F(StoryTest, EachStoryEndsForTheOneWhoAsked) {
