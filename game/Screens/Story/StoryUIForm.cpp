@@ -80,6 +80,7 @@ Engine::Task<bool> StoryUIForm::CheckFirstStory() {
 }
 
 Engine::FreeTask<> StoryUIForm::PlayLevelStory(EStoryType type, int32_t param) {
+    if (type == EStoryType::eFinishCreateRole) return PlayStory(ParamConfig::GetInt(ParamId::FirstStory));
     // The server may have counted the victory by now.
     const MapDesConfig* level = type == EStoryType::eLevelVictory ? LevelOfBattle() : LevelToWin();
     if (!level) return PlayStory(0);

@@ -7,7 +7,7 @@ class StoryConfig;
 
 namespace VK_UI {
 
-enum class EStoryType { eLevelBegin, eLevelSoldier, eLevelOnTime, eLevelVictory };
+enum class EStoryType { eFinishCreateRole, eLevelBegin, eLevelSoldier, eLevelOnTime, eLevelVictory };
 
 // Plays a story line by line: pictures, speakers, choices. The game stands still meanwhile. A story that comes while
 // another one is open waits for its end.
