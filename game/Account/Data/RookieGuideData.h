@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/Core/Task.h"
+#include "game/Account/Data/DueLesson.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Framework/Data/NiceData.h"
 
@@ -22,13 +23,26 @@ public:
     static constexpr int32_t ePickHero = 3, eLoad = 4;
     static constexpr int32_t eRoom = 1;  // before them: somebody waits there with the player
 
+    // On the first visit to each screen.
+    static inline DueLesson TurnToCityUIFormGuide{"City"};
+    static inline DueLesson mLineupGuide{"LineUp"};
+    static inline DueLesson EquipmentGuide{"Equipment"};
+    static inline DueLesson GachaGuide{"Pool"};
+    static inline DueLesson StarGuide{"Star"};
+    static inline DueLesson mForgingGuide{"Forge"};
+    static inline DueLesson mShopGuide{"Shop"};
+    static inline DueLesson WFGuide{"ResourceLevels"};
+    static inline DueLesson mBossGuide{"Boss"};
+    static inline DueLesson SLDGuide{"TrialIsland"};
+    static inline DueLesson JJCGuide{"Arena"}, mArenaFightGuide{"ArenaFight"};  // the way there, and how to fight
+    static inline DueLesson mVarnokGuide{"Royale"}, mVarnokMatchGuide{"RoyaleMatch"};
+    static inline DueLesson mAuctionHousesGuide{"Auction"};
+
     static inline bool& isRuleShowed = PerBattle();
     static inline int32_t& LevelUpRookieGuideNum = PerBattle();
     static inline bool& isOpenLuckGuide = PerBattle();
-    static inline bool& TurnToCityUIFormGuide = PerSession();
     static inline bool& NeedMainCityLevelUpGuide = PerSession();
     static inline bool& talentLevelUpGuide = PerSession();
-    static inline bool& mVarnokGuide = PerSession();
     static inline bool& HeroChangeGuide = PerSession();
     static inline std::string& LastOpenBeforeBattleUIType = PerSession();  // the form to open again after a battle
     // Or this one, with its data.
@@ -40,20 +54,9 @@ public:
     static inline std::shared_ptr<Msg::ChickenRoomInfo>& mRoomInfo = PerSession();
     static inline bool& UseSoldier = PerSession();
     static inline int32_t& mChatListId = PerSession();
-    static inline bool& EquipmentGuide = PerSession();
     static inline bool& TurnToBattle3 = PerSession();
     static inline bool& TurnToBattle2 = PerSession();
-    static inline bool& GachaGuide = PerSession();
-    static inline bool& StarGuide = PerSession();
-    static inline bool& WFGuide = PerSession();
-    static inline bool& JJCGuide = PerSession();
-    static inline bool& SLDGuide = PerSession();
-    static inline bool& mShopGuide = PerSession();
-    static inline bool& mLineupGuide = PerSession();
     static inline bool& mLineupGuideSoldier = PerSession();
-    static inline bool& mForgingGuide = PerSession();
-    static inline bool& mBossGuide = PerSession();
-    static inline bool& mAuctionHousesGuide = PerSession();
     static inline bool& mShowAnimation = PerSession();
     static inline int32_t& mBossLevel = PerSession();
     static inline bool& mJJCToJZ = PerSession();

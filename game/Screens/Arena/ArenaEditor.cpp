@@ -248,6 +248,19 @@ void ArenaEditor::Put(size_t place, int32_t unit) {
     Change(units);
 }
 
+bool ArenaEditor::HasMore() const {
+    const auto free = std::ranges::find(m_units, 0);
+    if (free == m_units.end()) return false;
+    const auto joins = [this, place = static_cast<size_t>(free - m_units.begin())](const auto& unit) {
+        auto units = m_units;
+        return ArenaLineup::Place(units, place, unit.id) == ArenaLineup::Put::Done
+               && std::ranges::count(units, 0) < std::ranges::count(m_units, 0);  // he doesn't only change his place
+    };
+    const AccountInfo& account = AccountInfo::GetInstance();
+    return std::ranges::any_of(account.accountHeroInfos, joins)
+           || std::ranges::any_of(account.accountSoldierInfos, joins);
+}
+
 void ArenaEditor::Remove(int32_t unit) {
     auto units = m_units;
     std::ranges::replace(units, unit, 0);

@@ -120,6 +120,7 @@ public:
 
 protected:
     const ArenaLineup::Units& Lineup() const { return m_units; }
+    bool HasMore() const;                        // one of the player's units could join them
     void Load(const ArenaLineup::Units& units);  // in place of the present one
     void OpenDetail() { m_Detail->Open(Language("Arena_Own"), m_units, ArenaTools::HelpOf(m_units)); }
     virtual void Changed() = 0;  // the player has changed it

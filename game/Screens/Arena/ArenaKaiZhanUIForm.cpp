@@ -44,11 +44,15 @@ void ArenaKaiZhanUIForm::OnInit(const Value& userdata) {
     }
     mRoleInfo = userdata.AsOr<std::shared_ptr<Msg::AreaPlayerInfo>>({});
     if (mRoleInfo) StarTiaoZhan();
-    for (const auto* lesson : {&m_GuideT1, &m_GuideT2})
-        AddClick(*lesson, [lesson] {
-            SetShow(*lesson, false);
-            RookieGuideData::JJCGuide = false;  // he has other plans
-        });
+    // A press elsewhere means that he has enough of them, or other plans.
+    AddClick(m_GuideT1, [this] {
+        m_lesson = Lineup() == ArenaLineup::Units{} ? Lesson::None : Lesson::Fight;
+        Guide();
+    });
+    AddClick(m_GuideT2, [this] {
+        RookieGuideData::mArenaFightGuide = false;
+        Guide();
+    });
     Guide();
 }
 
@@ -127,14 +131,17 @@ void ArenaKaiZhanUIForm::EnterBattle(const Msg::ArenaLineupInfo& own, const Msg:
         .enemyAdd = ArenaLineup::BondsOf(theirs),
         .myHelp = ArenaTools::HelpOf(units),
         .enemyHelp = enemy.empty() ? ArenaTools::Skills() : ArenaTools::SkillsOf(enemy.front()->SkillIds())};
+    RookieGuideData::mArenaFightGuide = false;  // he knows how to fight
     RookieGuideData::mJJCToJZ = true;
     BattleKind::Enter(MapType::Arena, MapIds::Arena);
 }
 
 void ArenaKaiZhanUIForm::Guide() {
-    const bool hasArmy = Lineup() != ArenaLineup::Units{};
-    SetShow(m_GuideT1, RookieGuideData::JJCGuide && !hasArmy);
-    SetShow(m_GuideT2, std::exchange(RookieGuideData::JJCGuide, RookieGuideData::JJCGuide && !hasArmy) && hasArmy);
+    const Lesson lesson = !RookieGuideData::mArenaFightGuide        ? Lesson::None
+                          : m_lesson == Lesson::Units && !HasMore() ? Lesson::Fight
+                                                                    : m_lesson;
+    SetShow(m_GuideT1, lesson == Lesson::Units);
+    SetShow(m_GuideT2, lesson == Lesson::Fight);
 }
 
 }  // namespace VK_UI

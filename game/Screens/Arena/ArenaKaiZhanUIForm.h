@@ -45,7 +45,9 @@ private:
     Panel<ArenaSummary> m_OtherSummary{this, "m_otherSummary"};
     Bound<Button> m_otherxiangxi{this, "m_otherxiangxi"};
 
-    // The tutorial: to drag somebody into the line-up, and to begin.
+    // The tutorial: to drag all into the line-up, and to begin. Both leave his units and their places free.
+    enum class Lesson : uint8_t { Units, Fight, None };
+    Lesson m_lesson = Lesson::Units;
     Bound<Button> m_GuideT1{this, "m_ArenaGuide/m_GuideT1"};
     Bound<Button> m_GuideT2{this, "m_ArenaGuide/m_GuideT2"};
 };

@@ -70,10 +70,11 @@ void ArenaMainUIForm::OnInit(const Value& userdata) {
     m_DropdownJiLu->AddOptions(kinds);
     m_DropdownJiLu->Changed.Add([this](int type) { ChooseJiLu(type); });
     for (const auto* lesson : {&m_GuideT3, &m_GuideT4})
-        AddClick(*lesson, [lesson] {
-            SetShow(*lesson, false);
-            RookieGuideData::JJCGuide = false;  // he has other plans
+        AddClick(*lesson, [this] {
+            s_hasOtherPlans = true;
+            Guide(m_pages.Chosen());
         });
+    RookieGuideData::JJCGuide.GoOnWith(RookieGuideData::mArenaFightGuide);
     m_rewards.Begin({});
     Every(1, Clock::Real, [this] { GuaJiReward(); });
     // What is known shows at once.
@@ -133,9 +134,11 @@ Engine::FreeTask<> ArenaMainUIForm::SaveKuangInfo() {
     if (!request.Lineups().empty()) co_await Ask(request);
 }
 
+// The lesson goes on where he prepares his fight, and ends there.
 void ArenaMainUIForm::Guide(size_t page) {
-    SetShow(m_GuideT3, RookieGuideData::JJCGuide && page != EJZ);
-    SetShow(m_GuideT4, RookieGuideData::JJCGuide && page == EJZ);
+    const bool leadsOn = RookieGuideData::mArenaFightGuide && !s_hasOtherPlans;
+    SetShow(m_GuideT3, leadsOn && page != EJZ);
+    SetShow(m_GuideT4, leadsOn && page == EJZ);
 }
 
 void ArenaMainUIForm::ChoosePag(size_t page) {

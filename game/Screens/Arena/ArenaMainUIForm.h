@@ -35,6 +35,7 @@ private:
     void UpdateRed();
     void ChoosePag(size_t page);
     void Guide(size_t page);
+    static inline bool& s_hasOtherPlans = PerSession();  // than to be led to a fight
 
     void QiYuan();
     void GuaJiReward();

@@ -85,7 +85,7 @@ void AuctionUIForm::OnInit(const Value& userdata) {
     Hear(AuctionNews, [this] { UpdateRed(); });
     UpdateRed();
     m_tabs.Begin([this](MainButtonType type) { ShowTab(type); }, MainButtonType::JingPai);
-    if (std::exchange(VK_Base::RookieGuideData::mAuctionHousesGuide, false)) ShowGuide();
+    if (VK_Base::RookieGuideData::mAuctionHousesGuide.Take()) ShowGuide();
 }
 
 void AuctionUIForm::ShowTab(MainButtonType type) {

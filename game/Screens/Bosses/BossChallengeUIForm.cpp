@@ -115,7 +115,7 @@ Engine::FreeTask<> BossChallengeUIForm::Load() {
     int32_t& met = RookieGuideData::mBossLevel;
     if (!HasSeen(SeenMark::BossChallenge) || (met != 0 && met != mBossData->level)) PlayAnimation();
     met = mBossData->level;
-    if (std::exchange(RookieGuideData::mBossGuide, false)) {
+    if (RookieGuideData::mBossGuide.Take()) {
         SetShow(m_BossUIFormGuide, true);
         SetShow(m_bossGuide01, true);
     }

@@ -4,7 +4,6 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
-#include "game/Account/State/GuideNews.h"
 #include "game/Account/State/LevelState.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
@@ -127,9 +126,8 @@ Engine::Ref<Engine::Button> CityUIform::GetGuideButton(const std::string& member
 }
 
 void CityUIform::Leave() {
-    // The hub shows the way to the shop, once there is one.
-    if (RookieGuideData::mShopGuide && Engine::Classes::Find("VK_UI::ShopUIForm"))
-        if (const auto map = VKUIManager::GetByName("MainLevelUIForm")) map->Close();
+    const auto map = VKUIManager::GetByName("MainLevelUIForm");
+    if (map && m_hasOpenedShop) map->Close();  // the hub shows the way there
     Close();
     for (const auto& bag : std::exchange(GiftCityUIFormState::mShowCityNewBag, {}))
         VKUIManager::Open("GiftCityUIForm", UIScene::OutSide, bag);
@@ -250,16 +248,20 @@ Engine::Task<> CityUIform::LevelUp() {
     request.SetBuildId(0);
     const auto reply = co_await Ask(request);
     if (!reply) co_return;
-    // What the new level has opened is shown in the hub.
-    const std::pair<int32_t, bool&> guides[] = {{FunctionId::Shop, RookieGuideData::mShopGuide},
-                                                {FunctionId::BattleRoyale, RookieGuideData::mVarnokGuide},
-                                                {FunctionId::BossChallenge, RookieGuideData::mBossGuide},
-                                                {FunctionId::ResourceLevels, RookieGuideData::WFGuide}};
-    for (const auto& [function, guide] : guides) {
+    // The hub leads to what the new level has opened.
+    const std::pair<int32_t, VK_Base::DueLesson&> lessons[] = {
+        {FunctionId::Shop, RookieGuideData::mShopGuide},
+        {FunctionId::BattleRoyale, RookieGuideData::mVarnokGuide},
+        {FunctionId::BossChallenge, RookieGuideData::mBossGuide},
+        {FunctionId::ResourceLevels, RookieGuideData::WFGuide}};
+    for (const auto& [function, lesson] : lessons) {
         const auto* row = DataConfig::GetConfig<LockConfig>(function, false);
-        if (row && !row->unlock.empty() && row->unlock.EntryAt(0).second == static_cast<int32_t>(reply->Lv()))
-            guide = true;
+        if (!row || row->unlock.empty() || row->unlock.EntryAt(0).second != static_cast<int32_t>(reply->Lv())) continue;
+        lesson = true;
+        m_hasOpenedShop |= function == FunctionId::Shop;
     }
+    // The first time, the tutorial goes on with the line-up, whose groups can rise now.
+    RookieGuideData::TurnToCityUIFormGuide.GoOnWith(RookieGuideData::mLineupGuide);
     AccountInfo::GetInstance().ChangeBuildLevel(*reply);
     // Some levels have waited for it. The maps may lie below, and come forward as they are.
     for (const auto& news : {LevelsChanged, ResourceLevelsChanged}) AI::TriggerBus::PostTrigger(news);
@@ -267,15 +269,10 @@ Engine::Task<> CityUIform::LevelUp() {
 }
 
 void CityUIform::AfterLevelUp() {
-    // The first time, the tutorial goes on with the line-up, whose groups can rise now.
-    if (std::exchange(RookieGuideData::TurnToCityUIFormGuide, false)) RookieGuideData::mLineupGuide = true;
     LoadLevelUpPanel();
     RefreshForgingData();
     AI::TriggerBus::PostTrigger(ProfileChanged);
     ShowRise();
-    if (RookieGuideData::mShopGuide) AI::TriggerBus::PostTrigger(GuideNews::Hub, GuideNews::Shop);
-    if (RookieGuideData::mBossGuide || RookieGuideData::mVarnokGuide || RookieGuideData::WFGuide)
-        AI::TriggerBus::PostTrigger(GuideNews::Hub, GuideNews::OtherBattles);
 }
 
 // What the level has opened is announced before its answer comes, but the player reads it afterwards.

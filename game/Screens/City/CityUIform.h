@@ -33,6 +33,7 @@ private:
     void AfterLevelUp();
     Engine::FreeTask<> ShowRise();
     void Leave();
+    bool m_hasOpenedShop = false;  // at this visit
 
     Panel<CollectUIGroup> CollectUIGroup_CollectUIGroup{this, "CollectUIGroup"};
     Bound<Button> m_MainCity{this, "m_MainCity"};

@@ -189,11 +189,10 @@ Engine::Task<> EquipmentUIItem::CloseAfter(Task<bool> change) {
 }
 
 void EquipmentUIItem::ShowGuide() {
-    if (!RookieGuideData::EquipmentGuide || !m_onBtn->Object().IsActive()) return;
-    if (!VKUIManager::GetByName("HeroUIform")) return;
+    if (!m_onBtn->Object().IsActive() || !VKUIManager::GetByName("HeroUIform")) return;
+    if (!RookieGuideData::EquipmentGuide.Take()) return;
     AI::TriggerBus::PostTrigger(GuideNews::PieceShows);
     SetShow(m_EquipmentUIItemGuide, true);
-    RookieGuideData::EquipmentGuide = false;
     AddClick(m_equipEnd, [this] {
         SetShow(m_EquipmentUIItemGuide, false);
         m_onBtn->Invoke();

@@ -77,7 +77,7 @@ void ForgingUIForm::OnInit(const Value& userdata) {
     currentLevel = city;
     ChangeMaterial();
     Hear(ItemsChanged, [this] { RefreshData(); });
-    VK_Base::RookieGuideData::mForgingGuide = false;
+    if (CanForge()) VK_Base::RookieGuideData::mForgingGuide = false;  // else the hub leads here once he can
     UIFormBase::OnInit(userdata);
 }
 

@@ -264,6 +264,7 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
         if (ending == GuideUIForm::Ending::Gone) return;  // it comes again
         if (const auto guide = self.Lock()) {
             guide->m_isQuiet = ending == GuideUIForm::Ending::Skipped;
+            if (const Form form = guide->GetUI(); form && guide->m_isQuiet) GuideUIForm::LetHimBe(*form);
             guide->m_looksUntil = Engine::Time::Real() + 0.5;
         }
         isDone();

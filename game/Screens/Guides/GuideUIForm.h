@@ -22,6 +22,7 @@ public:
 
     // He has other plans: this screen points at nothing more until he comes back to it.
     static void LetHimBe(UIFormBase& screen) { s_quiet = &screen; }
+    static void ComesBack() { s_quiet = {}; }  // to a screen that was closed, and is the same
     static bool IsQuiet(const UIFormBase& screen);
 
     static Ref<Button> ButtonOf(const Ref<SceneObject>& target);  // its own, or the first one below it

@@ -10,20 +10,10 @@
 
 namespace VK_UI {
 
-using Engine::Preferences, VK_Base::RookieGuideData;
-
-// The preference that remembers the level.
-static std::string Key() {
-    return Engine::Format("GUIDE_WON_{0}", ThePlayer->RoleId);
-}
+using VK_Base::DueLesson, VK_Base::RookieGuideData;
 
 void HubLessons::Await(int32_t level) {
-    Preferences::Current().SetInt(Key(), level);
-    Preferences::Current().Flush();
-}
-
-void HubLessons::Begin() {
-    static const std::map<int32_t, bool*> guides = {
+    static const std::map<int32_t, DueLesson*> lessons = {
         {1, &RookieGuideData::TurnToCityUIFormGuide},
         {2, &RookieGuideData::EquipmentGuide},
         {3, Engine::Classes::Find("VK_UI::PoolUIForm") ? &RookieGuideData::GachaGuide : &RookieGuideData::StarGuide},
@@ -31,9 +21,16 @@ void HubLessons::Begin() {
         {6, &RookieGuideData::mForgingGuide},
         {7, &RookieGuideData::JJCGuide},
         {12, &RookieGuideData::mAuctionHousesGuide}};
-    if (const auto guide = guides.find(Preferences::Current().GetInt(Key())); guide != guides.end())
-        *guide->second = true;
-    Preferences::Current().Delete(Key());
+    if (const auto lesson = lessons.find(level); lesson != lessons.end()) *lesson->second = true;
+}
+
+void HubLessons::ReadOldMark() {
+    Engine::Preferences& stored = Engine::Preferences::Current();
+    const std::string mark = Engine::Format("GUIDE_WON_{0}", ThePlayer->RoleId);
+    if (!stored.Has(mark)) return;
+    Await(stored.GetInt(mark));
+    stored.Delete(mark);
+    stored.Flush();
 }
 
 }  // namespace VK_UI

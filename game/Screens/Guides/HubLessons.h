@@ -4,11 +4,10 @@
 
 namespace VK_UI {
 
-// What the screens beside the battles explain after the first victory on a level of the story. It is noted as that is
-// won: the player may close the game before he sees the hub.
+// What the screens beside the battles explain after the first victory on a level of the story.
 struct HubLessons {
-    static void Await(int32_t level);
-    static void Begin();  // for the hub
+    static void Await(int32_t level);  // as soon as it is won: the player may close the game before he sees the hub
+    static void ReadOldMark();         // in which earlier versions kept the level
 };
 
 }  // namespace VK_UI

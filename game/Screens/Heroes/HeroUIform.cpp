@@ -9,6 +9,7 @@
 #include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Screens/Battle/RunItems.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
+#include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Talents/TalentReds.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
@@ -220,13 +221,15 @@ void HeroUIform::StartGuides() {
             m_Choose->Invoke();
         });
     }
-    if (RookieGuideData::EquipmentGuide) {
-        // Whoever wears everything has found out himself.
-        RookieGuideData::EquipmentGuide = HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero);
-        SetShow(m_HeroUIFormGuide, RookieGuideData::EquipmentGuide);
-        SetShow(m_EquipmentGuide, RookieGuideData::EquipmentGuide);
+    if (RookieGuideData::EquipmentGuide && HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero)) {
+        SetShow(m_HeroUIFormGuide, true);
+        SetShow(m_EquipmentGuide, true);
+        return;  // the talents come after it
     }
-    if (!RookieGuideData::EquipmentGuide) TalentGuide();  // the talents come after it
+    // Whoever wears everything has found out himself. Whoever has nothing yet is told when he has.
+    if (std::ranges::any_of(WornBy<EquipmentInfo>(mCurrentHero), [](uint64_t piece) { return piece != 0; }))
+        RookieGuideData::EquipmentGuide = false;
+    TalentGuide();
 }
 
 // Until he has seen them, and only while he can learn one. Who has other plans isn't asked again.

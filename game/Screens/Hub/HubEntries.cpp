@@ -64,17 +64,19 @@ std::span<const HubEntry> PlayModes() {
     return Modes;
 }
 
-// The screen that it leads to takes the flag back.
-std::string_view TaughtMode() {
+std::vector<std::string_view> TaughtModes() {
     using Guides = VK_Base::RookieGuideData;
-    const std::pair<bool, const char*> lessons[] = {{Guides::mBossGuide, "m_BossChallenge"},
-                                                    {Guides::WFGuide, "m_CollectLevel"},
-                                                    {Guides::mVarnokGuide, "m_VarnokGame"},
-                                                    {Guides::JJCGuide, "m_ArenaGame"},
-                                                    {Guides::SLDGuide, "m_TrialIsland"}};
-    for (const auto& [isDue, node] : lessons)
-        if (isDue && HasScreen(*std::ranges::find(Modes, std::string_view(node), &HubEntry::Node))) return node;
-    return {};
+    const std::pair<bool, std::string_view> lessons[] = {{Guides::WFGuide, "m_CollectLevel"},
+                                                         {Guides::mBossGuide, "m_BossChallenge"},
+                                                         {Guides::SLDGuide, "m_TrialIsland"},
+                                                         {Guides::JJCGuide, "m_ArenaGame"},
+                                                         {Guides::mVarnokGuide, "m_VarnokGame"}};
+    std::vector<std::string_view> modes;
+    for (const auto& [isDue, node] : lessons) {
+        const HubEntry& mode = *std::ranges::find(Modes, node, &HubEntry::Node);
+        if (isDue && HasScreen(mode) && StateOf(mode.Function) == FunctionState::Open) modes.push_back(node);
+    }
+    return modes;
 }
 
 FunctionState StateOf(int32_t function) {

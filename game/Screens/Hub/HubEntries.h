@@ -18,8 +18,8 @@ std::span<const HubEntry> HubEntries();
 std::span<const HubEntry> PlayModes();
 // What has none isn't shown.
 bool HasScreen(const HubEntry& row);
-// The kind of battle to which a tutorial leads, as its button is called; empty for none.
-std::string_view TaughtMode();
+// The kinds of battles whose lessons are due, as their buttons are called, the earliest first.
+std::vector<std::string_view> TaughtModes();
 
 // How far a function of the game is away.
 enum class FunctionState : uint8_t {

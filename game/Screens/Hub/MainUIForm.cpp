@@ -38,6 +38,7 @@
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/StillScreen.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
 #include "game/Tables/Config/Ids.h"
@@ -122,7 +123,8 @@ Engine::Ref<Engine::Button> MainUIForm::GetGuideButton(const std::string& member
 void MainUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     PlayerSettings::Load();
-    HubLessons::Begin();
+    HubLessons::ReadOldMark();
+    GuideUIForm::ComesBack();
     After(3, Clock::Real, [] {
         constexpr uint32_t EnteredTheGame = 3;
         Msg::C2SClientLoginAfter after;
@@ -173,7 +175,8 @@ void MainUIForm::ShowHub() {
     ShowLevel();
     LoadPortrait(false);
     SetFuncActive();
-    GuideOn();
+    SetShow(m_MainUIFormGuide, false);  // as it was left
+    if (IsInFront()) GuideOn();         // before anything greets him
     EverySecond();
     Every(1, Clock::Real, [this] { EverySecond(); });
     Every(60, Clock::Real, [this] { m_hasNews = true; });  // what comes with time alone
@@ -247,12 +250,19 @@ Engine::FreeTask<> MainUIForm::Renew() {
     if (IsAlive()) SetFuncActive();
 }
 
+// Not while a way from here is opening.
+bool MainUIForm::IsInFront() const {
+    return VKUIManager::GetLastFrom() == this && !StillScreen::Exists();
+}
+
 // Other screens change things of which the server doesn't tell: so it looks anew once they are gone.
 void MainUIForm::OnUpdate() {
-    const bool isInFront = VKUIManager::GetLastFrom() == this;
+    const bool isInFront = IsInFront();
+    const bool isQuiet = GuideUIForm::IsQuiet(*this);  // no longer once he has been elsewhere
     m_hasNews |= isInFront && !m_isInFront;
     m_isInFront = isInFront;
     if (!std::exchange(m_hasNews, false)) return;
+    if (m_IsShown && isInFront && !isQuiet) GuideOn();
     m_entries.ShowDots();
     m_TaskLine->InitAllTask();
     SetSprite(m_SprintIcon, Engine::Format("Assets/AddressData/VK_Textures/UI/LockUIForm/{0}.png",
@@ -323,7 +333,7 @@ void MainUIForm::UpdataHeadImage() {
 }
 
 void MainUIForm::EverySecond() {
-    if (VKUIManager::GetLastFrom() == this && !m_MainUIFormGuide->Object().IsActive()) Greeting::Next();
+    if (IsInFront() && !m_MainUIFormGuide->Object().IsActive()) Greeting::Next();
     const int64_t left = std::max<int64_t>(ServerTime::SecondsUntil(static_cast<uint64_t>(mTicketTimeEnd)), 0);
     SetShow(m_TicketTime, left > 0);
     SetText(m_TicketTime, Engine::Format("{0}:{1:D2}", left / 60, left % 60));
@@ -387,19 +397,19 @@ void MainUIForm::EndGuide() {
     SetShow(m_MainUIFormGuide, false);
 }
 
-// What a tutorial has still to show on another screen. That one takes its flag back. The first visits to the city, the
+// Points at the way to a lesson that is due on another screen, one at each visit. The first visits to the city, the
 // heroes, the soldiers and the line-up belong to the hub's own tutorial.
 void MainUIForm::GuideOn() {
     using Guides = VK_Base::RookieGuideData;
-    SetShow(m_MainUIFormGuide, false);
-    // Who has followed it, or had other plans, isn't asked again. Who was on the map all the time hasn't seen it yet.
     const auto once = [this](std::string_view way, std::string_view lesson) {
+        if (m_MainUIFormGuide->Object().IsActiveSelf()) return;
+        // Who has followed it, or had other plans, isn't asked again until he next starts the game.
         if (!s_answered.contains(std::string(lesson))) Guide(way, lesson);
     };
-    if (Guides::mAuctionHousesGuide) once("m_Auction", "m_Auction");
-    if ((Guides::WFGuide || Guides::SLDGuide || Guides::JJCGuide) && !TaughtMode().empty())
-        once(GuideNews::OtherBattles, TaughtMode());
+    if (Guides::mShopGuide) once(GuideNews::Shop, "m_Shop");
+    for (const std::string_view mode : TaughtModes()) once(GuideNews::OtherBattles, mode);
     if (Guides::mForgingGuide && CanForge()) once("m_City", "m_City");
+    if (Guides::mAuctionHousesGuide) once("m_Auction", "m_Auction");
 }
 
 // --- For those who build the game: commands for the server.

@@ -37,6 +37,7 @@ private:
     void Open(const HubEntry& row);
     FreeTask<> Begin();
     void ShowHub();  // once at each opening
+    bool IsInFront() const;
     void ShowLevel();
     bool m_IsShown = false;
     FreeTask<> PrepareScreens();

@@ -1,5 +1,7 @@
 #include "game/Screens/Hub/PlayModeLevelUIForm.h"
 
+#include <set>
+
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Tables/Config/Ids.h"
@@ -14,11 +16,13 @@ void PlayModeLevelUIForm::OnInit(const Value& userdata) {
         VKUIManager::Open(mode.Form, UIScene::OutSide);
     });
     m_modes.ShowLocks(false);
-    // Once: who had other plans isn't asked again.
-    static std::string& pointedAt = PerSession();
-    if (const std::string taught(TaughtMode()); taught != pointedAt) {
-        m_modes.PointAt(taught, m_PlayModGuide);
-        pointedAt = taught;
+    // Once at each: who had other plans isn't asked again.
+    static std::set<std::string_view>& pointedAt = PerSession();
+    const auto modes = TaughtModes();
+    const auto next = std::ranges::find_if(modes, [](std::string_view mode) { return !pointedAt.contains(mode); });
+    if (next != modes.end()) {
+        m_modes.PointAt(*next, m_PlayModGuide);
+        pointedAt.insert(*next);
     }
     m_Diamond->Show(ItemId::Diamonds);
     m_Coin->Show(ItemId::Copper);

@@ -45,7 +45,7 @@ void CollectLevelUIForm::OnInit(const Value& userdata) {
     ShowOverReward();
     AddClick(m_Rank, [] { VKTools::OpenUIAndClickButton("RankUIForm", "m_Get", 200); });
     CollectLevelDesUIGroup_CollectLevelDesUIGroup->OnLeave = [this] { Unpick(); };
-    SetShow(m_TurnToMapDetailGuide, std::exchange(RookieGuideData::WFGuide, false));
+    SetShow(m_TurnToMapDetailGuide, RookieGuideData::WFGuide.Take());
 
     // The server's answer also says how far the player is.
     Hear(ResourceLevelsChanged, [this] {

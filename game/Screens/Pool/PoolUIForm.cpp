@@ -237,24 +237,32 @@ Engine::Task<> PoolUIForm::DrawCards(int32_t count) {
     const auto opening =
         VKUIManager::Open<PoolResultUIForm>(UIScene::OutSide, std::shared_ptr<Msg::S2CDrawCards>(reply));
     co_await opening;
+    EndLesson();
     const Task<> shown = Engine::Tasks::Until([] { return !Engine::Curtain::IsAnyDown(); });
     co_await shown;  // nobody sees the rest
     if (!IsAlive()) co_return;
     UpdateLeftOption(false);
     UpdatePoolData();
     m_Extras->UpdateReward();
-    if (!RookieGuideData::GachaGuide) co_return;
+    if (!m_isTaught) co_return;
     SetShow(m_GachaGuide, false);
     SetShow(m_CloseGuide, true);
 }
 
 void PoolUIForm::StartGuide() {
     if (!RookieGuideData::GachaGuide || !RedDots::CanSummonTen()) return;
+    m_isTaught = true;
     SetShow(m_GachaUIFormGuide, true);
     SetShow(m_CloseGuide, false);
     // A press beside the way means that he has other plans.
     for (const auto& lesson : {m_GachaGuide.Get(), m_CloseGuide.Get()})
         AddClick(lesson->GetComponent<Button>(), [this] { SetShow(m_GachaUIFormGuide, false); });
+}
+
+// Now he has whom he can make stronger.
+void PoolUIForm::EndLesson() {
+    m_isTaught |= RookieGuideData::GachaGuide;
+    RookieGuideData::GachaGuide.GoOnWith(RookieGuideData::StarGuide);
 }
 
 // --- Red dots
@@ -283,9 +291,8 @@ void PoolUIForm::OnClose(const Value& userdata) {
     AI::TriggerBus::PostTrigger(PortraitChanged, false);
     SummonMusic::End();
     mbOpen = false;
-    // Now he has whom he can make stronger.
-    if (std::exchange(RookieGuideData::GachaGuide, false))
-        RookieGuideData::StarGuide = true;
+    if (m_isTaught)
+        EndLesson();
     else  // what he is offered waits until the lesson is over
         for (const auto& pack : std::exchange(GiftCityUIFormState::mShowSoldierNewBag, {}))
             VKUIManager::Open("GiftSoldierUIForm", UIScene::OutSide, pack);

@@ -42,9 +42,11 @@ private:
     void ShowCosts();
     void OpenShop();
     void StartGuide();
+    void EndLesson();
 
     bool m_isDrawing = false;  // until the server has answered
     bool m_hasPools = false;   // it has told of them since this screen has opened
+    bool m_isTaught = false;   // he gets the lesson at this visit
 
     Panel<PoolShowcase> m_PoolPanel{this, "m_PoolPanel"};
     Panel<PoolRewardUIGroup> m_Extras{this, "m_PoolPanel/m_Extras"};

@@ -137,6 +137,7 @@ void SoldierUIform::WireButtons() {
 
 void SoldierUIform::StarWasRaised(int32_t soldier) {
     SetShow(m_StarUpGuide, false);
+    RookieGuideData::StarGuide = false;  // he has found out himself
     Reload();
     if (soldier == mCurrent) m_StarPage->Celebrate();
     const SoldierInfo* owned = Owned(soldier);
@@ -153,9 +154,8 @@ void SoldierUIform::StarWasRaised(int32_t soldier) {
 
 // To the first star. It ends with that, or when the player has other plans.
 void SoldierUIform::StartGuide() {
-    if (!std::exchange(RookieGuideData::StarGuide, false)) return;
     const auto ready = std::ranges::find_if(m_listed, [](int32_t id) { return VKTools::CanRaiseStar(*Owned(id)); });
-    if (ready == m_listed.end()) return;
+    if (ready == m_listed.end() || !RookieGuideData::StarGuide.Take()) return;
     Select(*ready);
     SetShow(m_StarUpGuide, true);
     AddClick(m_StarUpGuide, [this] { SetShow(m_StarUpGuide, false); });

@@ -2,7 +2,9 @@
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Framework/Actors/ActorManager.h"
+#include "game/Screens/Arena/ArenaKaiZhanUIForm.h"
 #include "game/Screens/Guides/GuideUIForm.h"
+#include "game/Screens/Guides/HubLessons.h"
 #include "game/Screens/Guides/LevelLessons.h"
 #include "game/World/Scenes/GameManager.h"
 #include "tests/game/Screens/FormFixture.h"
@@ -187,6 +189,66 @@ TEST_F(GuideTest, EveryWayOutLetsTheGameGoOn) {
         EXPECT_EQ(IsGuided(), comesAgain);
         VKUIManager::CloseAllUI();
         Pass(0.1);
+    }
+}
+
+TEST_F(GuideTest, ALessonWaitsForItsPlayerOnly) {
+    using VK_Base::RookieGuideData;
+    ThePlayer->RoleId = 7;
+    Engine::Preferences::Current().SetInt("GUIDE_WON_7", 12);  // as an earlier version has kept it
+    HubLessons::ReadOldMark();
+    for (const int32_t level : {4, 5, 7, 7}) HubLessons::Await(level);
+    ThePlayer->RoleId = 8;
+    EXPECT_FALSE(RookieGuideData::JJCGuide.Take()) << "another player on the same device";
+    ThePlayer->RoleId = 7;
+    HubLessons::ReadOldMark();
+    EXPECT_TRUE(RookieGuideData::mAuctionHousesGuide);
+    EXPECT_TRUE(RookieGuideData::JJCGuide.Take());
+    EXPECT_FALSE(RookieGuideData::JJCGuide);
+    EXPECT_TRUE(RookieGuideData::SLDGuide);
+    ThePlayer->RoleId = 0;
+}
+
+// He who drags only one of them there would fight alone.
+TEST_F(GuideTest, TheArenasLessonLastsUntilAllHaveTheirPlaces) {
+    constexpr int32_t rare[] = {20001, 20002, 20003, 20004}, epic = 20005;
+    const struct {
+        std::vector<int32_t> Soldiers;
+        size_t Places;
+    } cases[] = {{{}, 1}, {{rare[0], rare[1]}, 5}, {{rare[0], rare[1], rare[2], rare[3]}, 5}, {{rare[0], epic}, 8}};
+    auto& account = VK_Base::Data::AccountInfo::GetInstance();
+    account.accountHeroInfos.emplace_back().id = 10001;
+    const auto middleOf = [](const Engine::SceneObject& node) {
+        return Vector2(node.ToWorld(Engine::Vector3(Engine::Rectangle::Of(node)->Area().Centre(), 0)));
+    };
+    for (const auto& [soldiers, places] : cases) {
+        VK_Base::RookieGuideData::mArenaFightGuide = true;
+        account.accountSoldierInfos.clear();
+        for (const int32_t id : soldiers) account.accountSoldierInfos.emplace_back().id = id;
+        Open<ArenaKaiZhanUIForm>(UIScene::OutSide);
+        const auto drag = [&](const Engine::SceneObject& from, size_t place) {
+            const Vector2 begin = middleOf(from), end = middleOf(Player.Node("m_TuoRu")->Child(place));
+            Player.Press(begin);
+            Player.Move({begin.x, begin.y + 60});
+            Player.Move(end);
+            Player.Release();
+            Pass(1);
+            while (VKUIManager::CloseUI<ArenaJiBanUpUIItem>()) Pass(1);
+        };
+        const auto placed = [&] {
+            const auto frames = Player.Node("m_TuoRu")->Children();
+            return static_cast<size_t>(
+                std::ranges::count_if(frames, [](const auto& frame) { return frame->Find("rolePic")->IsActive(); }));
+        };
+        drag(*Player.Node("m_hero/HeroIconUIitem(Clone)"), 0);
+        for (const auto& card : Player.Node("m_soldier")->GetComponentsInChildren<CitySoldierUIItem>())
+            for (int group = 0; group < 4 && !Player.IsActive("m_GuideT2"); ++group) drag(card->Object(), placed());
+        EXPECT_EQ(placed(), places) << soldiers.size() << " soldiers";
+        EXPECT_TRUE(Player.IsActive("m_GuideT2"));
+        drag(Player.Node("m_TuoRu")->Child(0), 8);  // he may still think it over
+        EXPECT_FALSE(Player.IsActive("m_TuoRu/KuangComponent(Clone)/rolePic"));
+        VKUIManager::CloseUI<ArenaKaiZhanUIForm>();
+        Pass(1);
     }
 }
 

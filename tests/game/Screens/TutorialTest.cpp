@@ -1,5 +1,6 @@
 #include "engine/UI/HollowOutMask.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/HeroState.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Guides/GuideUIForm.h"
@@ -139,5 +140,49 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         });
         game.Press("m_Tip/m_CancelBtn");
         game.Press("SoldierUIform(Clone)/m_return");
+    });
+}
+
+// The city has opened new screens. The hub leads to their lessons one after the other, also after a restart, and never
+// again to one that he has had.
+TEST_F(PlaythroughTest, LessonsOutliveTheGame) {
+    using Guides = VK_Base::RookieGuideData;
+    Play([](Playthrough& game) {
+        game.Register();
+        for (const char* command : {"story 8", "city 3", "item 1 600", "item 5 40"}) game.Command(command);
+        game.ReadNews();
+        game.Press("MainUIForm(Clone)/m_City");
+        game.Press("m_MainCity");
+        game.Press("m_Lvup");
+        game.Until("the lesson about bosses", []() -> bool { return Guides::mBossGuide; });
+        Guides::mShopGuide = true;  // as after the second level
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        game.ReadNews();
+        game.See("m_MainUIFormGuide");
+        game.Picture("lesson-shop");
+        Check(game.Click("MainUIForm(Clone)/m_Shop"), "it leads elsewhere");
+        for (const char* next : {"ShopUIForm(Clone)/m_NextGuideButton", "DiscountFiveUIForm(Clone)/m_Button_click",
+                                 "m_getGuideReward", "m_EndGuide", "ShopUIForm(Clone)/m_return"})
+            game.Press(next);
+        game.See("m_MainUIFormGuide");
+        Check(game.Click("MainUIForm(Clone)/m_Wf"), "it leads elsewhere");
+        game.See("m_PlayModGuide");
+    });
+    Play([](Playthrough& game) {  // he hasn't seen the boss yet
+        game.Press("m_StartButton");
+        game.ReadNews();
+        game.See("m_MainUIFormGuide");
+        Check(game.Click("MainUIForm(Clone)/m_Wf"), "it leads elsewhere");
+        game.See("m_PlayModGuide");
+        game.Pass(1);
+        Check(game.Click("m_BossChallenge"), "it leads elsewhere");
+        game.See("m_bossGuide01");
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        game.ReadNews();
+        Check(!game.IsActive("m_MainUIFormGuide"), "the hub leads to what he knows");
     });
 }

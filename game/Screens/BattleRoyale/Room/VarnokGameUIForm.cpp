@@ -64,7 +64,8 @@ Engine::FreeTask<> VarnokGameUIForm::Load() {
     }
     Record()->SetMaxDan(std::max(Record()->MaxDan(), mChickenInfo->Rank()));
     UpdatePanelData();
-    if (RookieGuideData::mVarnokGuide)
+    RookieGuideData::mVarnokGuide.GoOnWith(RookieGuideData::mVarnokMatchGuide);
+    if (RookieGuideData::mVarnokMatchGuide)
         GuideFollowTag::Guide(m_Guide->GetComponentsInChildren<GuideFollowTag>(true), "01");
 }
 

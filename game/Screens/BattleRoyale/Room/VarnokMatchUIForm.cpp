@@ -42,7 +42,7 @@ void VarnokMatchUIForm::OnInit(const Value& userdata) {
     AllHero();
     LeftPanel();
     // The last step of the tutorial, which comes once.
-    if (std::exchange(VK_Base::RookieGuideData::mVarnokGuide, false))
+    if (VK_Base::RookieGuideData::mVarnokMatchGuide.Take())
         GuideFollowTag::Guide(m_Guide->GetComponentsInChildren<GuideFollowTag>(true), "03");
 }
 

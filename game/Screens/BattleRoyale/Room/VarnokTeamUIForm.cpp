@@ -72,7 +72,8 @@ void VarnokTeamUIForm::OnInit(const Value& userdata) {
     Take([this](const Msg::S2CChickenKickPlayer& message) {
         if (message.TargetRoleId() == OwnRole()) Close();
     });
-    if (RookieGuideData::mVarnokGuide) {
+    RookieGuideData::mVarnokGuide.GoOnWith(RookieGuideData::mVarnokMatchGuide);  // who was invited
+    if (RookieGuideData::mVarnokMatchGuide) {
         SetShow(m_CancelGame, false);
         GuideFollowTag::Guide(m_Guide->GetComponentsInChildren<GuideFollowTag>(true), "02");
     }
@@ -93,7 +94,7 @@ bool VarnokTeamUIForm::Leads() const {
 
 void VarnokTeamUIForm::UpdatePanel() {
     SetShow(m_Start, Leads());
-    SetShow(m_CancelGame, Leads() && !RookieGuideData::mVarnokGuide);
+    SetShow(m_CancelGame, Leads() && !RookieGuideData::mVarnokMatchGuide);
     ShowMembers();
     ShowMatching();
 }
