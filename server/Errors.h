@@ -23,7 +23,7 @@ enum ErrorId : uint32_t {
     NoSuchPlayer = 1007,
     InvalidRequest = 1008,
     NotAnswered = 1009,  // the server doesn't know this request yet
-    NotLoggedIn = 1010,
+    NotLoggedIn = Refused::NotLoggedIn,
     WrongTarget = 1011,  // he has fallen, or the event isn't for him
     ClosedNow = 1012,
     NotReady = 1013,  // his partner in the battle royale is away

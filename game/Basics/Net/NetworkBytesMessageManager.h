@@ -56,6 +56,10 @@ public:
         co_return Msg::Answer<typename REQUEST::Reply>(outcome.Whole ? reply : nullptr, outcome.Error);
     }
 
+    // The same for what is known by its name alone. Gives the frame of the reply, or nothing.
+    static Engine::Task<NetBytes> Await(std::shared_ptr<const Msg::Message> data,
+                                        const Msg::MessageDescriptor& response, int32_t waitOverSecond,
+                                        bool bNeedReconnect);
     // The same, with the reply as a push.
     static Engine::FreeTask<> WaitPost(std::shared_ptr<const Msg::Message> data,
                                        const Msg::MessageDescriptor& response);
@@ -83,10 +87,6 @@ private:
     };
     static Engine::Task<Outcome> Exchange(std::shared_ptr<const Msg::Message> data, std::shared_ptr<Msg::Message> reply,
                                           int32_t waitOverSecond, bool bNeedReconnect);
-    // Gives the frame of the reply, or nothing.
-    static Engine::Task<NetBytes> Await(std::shared_ptr<const Msg::Message> data,
-                                        const Msg::MessageDescriptor& response, int32_t waitOverSecond,
-                                        bool bNeedReconnect);
     static void SendDue();
     static void Watch();
 

@@ -347,14 +347,16 @@ Engine::Task<bool> NewLoginUIForm::LoginSuccess(uint32_t heroId) {
     constexpr int32_t Patience = 20;  // seconds; the game may have to connect again meanwhile
     auto next = Varnok::SceneStateID::Choose;
     if (heroId) {
-        const uint64_t role = Varnok::PlayerSelfDatabase::userID;
-        Varnok::KeptRequests::SendAll(role);
-        const auto request = VKTools::CreateFlushMsg();
-        const auto reply = co_await AskOnce(*request, Patience);
-        if (reply) Varnok::KeptRequests::Clear(role);
-        m_isRefused = reply.Error() != 0;
+        const Task<bool> reporting = Varnok::KeptRequests::SendAll(Varnok::PlayerSelfDatabase::userID);
+        bool isKnown = co_await reporting;
+        if (isKnown && IsStillWanted()) {
+            const auto request = VKTools::CreateFlushMsg();
+            const auto reply = co_await AskOnce(*request, Patience);
+            m_isRefused = reply.Error() != 0;
+            isKnown = reply != nullptr;
+        }
         if (!IsStillWanted()) co_return false;
-        if (!reply) {
+        if (!isKnown) {
             ShowTips(Language("获取角色数据失败"));
             co_return false;
         }

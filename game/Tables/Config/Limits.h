@@ -19,5 +19,5 @@ inline constexpr uint64_t ForEver = 2'000'000'000;  // the end of cards that hav
 
 // Refusals that the game answers by more than their text. server/Errors.h has all.
 namespace Refused {
-inline constexpr uint32_t Outbid = 182, HelpedAlready = 1016;
+inline constexpr uint32_t Outbid = 182, NotLoggedIn = 1010, HelpedAlready = 1016;
 }

@@ -5,6 +5,7 @@
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Messages/AdoptBarrierNum.h"
+#include "game/Tables/Messages/ID.h"
 #include "game/Tables/Messages/S2CGetBarrierInfo.h"
 #include "tests/game/Screens/BattleSteps.h"
 #include "tests/game/Screens/FormFixture.h"
@@ -93,10 +94,17 @@ TEST_F(PlaythroughTest, WhoeverClosesTheGameAfterTheLastBlowHasWon) {
         Check(VK_Base::RookieGuideData::TurnToCityUIFormGuide, "nobody explains what it has opened");
         WinAndClose(game, 2, false);
     });
+    // The line breaks before the log-in has told all of it.
     Play([](Playthrough& game) {
+        Playthrough::LoseReplyTo = static_cast<int>(Msg::ID::Msg_C2SBarrierBattleEnd);
         game.Press("m_StartButton");
+        game.Until("the loss", [] { return Playthrough::LoseReplyTo == -1; });
+        game.BreakLine();
+        game.SeeTip("网络重连中 ...");
+        game.MendLine();
         game.ReadNews();
         Check(AccountInfo::GetInstance().accountCurrentMapId == 3, "the victory without a line doesn't count");
+        Check(!AccountInfo::GetInstance().mFates.empty(), "the card that he has taken there is forgotten");
     });
 }
 

@@ -1,10 +1,16 @@
+#include "engine/Core/Text.h"
+#include "engine/Files/Folders.h"
+#include "engine/Files/ProtectedStorage.h"
 #include "engine/Net/LoopbackServer.h"
+#include "game/Basics/Net/KeptRequests.h"
 #include "game/Basics/Net/MessageReceiver.h"
 #include "game/Basics/Net/NetDataWrapper.h"
 #include "game/Basics/Net/Push.h"
+#include "game/Tables/Config/PlayerFacts.h"
 #include "game/Tables/Messages/AuctionItem.h"
 #include "game/Tables/Messages/AuctionRoleInfo.h"
 #include "game/Tables/Messages/AuctionShowItem.h"
+#include "game/Tables/Messages/C2SActivationFate.h"
 #include "game/Tables/Messages/C2SFlush.h"
 #include "game/Tables/Messages/C2SGetAllServers.h"
 #include "game/Tables/Messages/C2SGetAuctionInfo.h"
@@ -13,12 +19,17 @@
 #include "game/Tables/Messages/C2SLookAdBefore.h"
 #include "game/Tables/Messages/C2SShopBuy.h"
 #include "game/Tables/Messages/C2STeamLogic.h"
+#include "game/Tables/Messages/Descriptor.h"
 #include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CGetAuctionInfo.h"
+#include "game/Tables/Messages/S2CGetRole.h"
 #include "game/Tables/Messages/S2CLookAdBefore.h"
 #include "game/Tables/Messages/S2CLookAdEnd.h"
 #include "game/Tables/Messages/S2CTeamLogic.h"
+#include "game/Tables/Messages/TalentInfo.h"
 #include "server/Frame.h"
+#include "tests/engine/Files/TestFolder.h"
 #include "tests/game/Basics/Net/NetFixture.h"
 
 using namespace Varnok;
@@ -257,4 +268,76 @@ TEST_F(RequestTest, LateReplyIsNobodys) {
     }));
     Answers();
     EXPECT_TRUE(Await(AskOnce<Msg::C2SKeepAlive>()));
+}
+
+// An earlier game has closed, or its player has logged out, before the server answered.
+TEST_F(RequestTest, WhatIsKeptGoesToItsOwnServerUntilThatAnswers) {
+    const TestFolder device;
+    Engine::Files::SetPersistentFolder(device.Path);
+    NetBytesReceiveManager::AddReceiver<MessageReceiver>();
+    ThePlayer->RoleId = 110'001;  // each server's first player
+    constexpr const char* Key = "Unanswered 110001";
+    auto& storage = Engine::ProtectedStorage::Current();
+
+    // A server where he has begun at that time. It answers, unless it does something else to the report of that card.
+    std::vector<uint32_t> heard;
+    const auto isServer = [&](uint64_t began, std::map<uint32_t, Script> does = {}) {
+        heard.clear();
+        Does([=, &heard, this](Peer peer, const Server::Frame& request) {
+            if (request.Id == Msg::C2SFlush::Descriptor().Id) {
+                Msg::S2CGetRole player;
+                player.SetRoleInfo(std::make_shared<Msg::Role>());
+                player.RoleInfo()->SetTalent(std::make_shared<Msg::TalentInfo>());
+                player.RoleInfo()->SetCreateTime(began);
+                m_server.SendBytes(peer, Server::ReplyFrame(Msg::S2CGetRole::Descriptor().Id, 0, &player));
+                return Reply(peer, request);
+            }
+            Msg::C2SActivationFate report;
+            report.MergeFrom(request.Payload);
+            const auto other = does.find(heard.emplace_back(report.FateId().at(0)));
+            other == does.end() ? Reply(peer, request) : other->second(peer, request);
+        });
+    };
+    const auto logIn = [&] {
+        const auto sending = KeptRequests::SendAll(ThePlayer->RoleId);
+        EXPECT_TRUE(Until([&] { return sending.IsDone(); }, 0.01));
+        return sending.IsDone() && sending.Result();
+    };
+    const Script isSilent = [](Peer, const Server::Frame&) {};
+    const Script refuses = [&](Peer peer, const Server::Frame& request) { Reply(peer, request, 1008); };
+    const Script knowsNobody = [&](Peer peer, const Server::Frame& request) { Reply(peer, request, 1010); };
+
+    isServer(1000, {{1, knowsNobody}, {2, isSilent}});
+    ASSERT_TRUE(Await(Ask()));
+    std::vector<Engine::Task<>> insisting;
+    for (const uint32_t card : {1, 2, 3, 4}) {
+        Msg::C2SActivationFate report;
+        report.FateId() = {card};
+        insisting.push_back(Insist(report));
+    }
+    ASSERT_TRUE(Until([&] { return m_received == 3; }));
+    NetworkBytesMessageManager::GiveUp();
+    Pass(0.5);
+    Tips.clear();
+    const std::string kept = storage.Get(Key);
+    ASSERT_EQ(Engine::Split(kept, " ").size(), 4);
+
+    isServer(2000);  // somebody else
+    EXPECT_TRUE(logIn());
+    EXPECT_THAT(heard, ElementsAre());
+    EXPECT_EQ(storage.Get(Key), kept);
+
+    // What can't be read is dropped. Older games didn't write down on which server it was.
+    storage.Set(Key, "C2SActivationFate:CP8=:1000 C2SGone::1000 " + kept + " C2SActivationFate:CAU=");
+    isServer(1000, {{2, isSilent}, {3, refuses}});
+    EXPECT_TRUE(logIn());
+    EXPECT_THAT(heard, ElementsAre(1, 2, 2, 3, 4, 5));
+    EXPECT_EQ(Engine::Split(storage.Get(Key), " ").size(), 1);
+    EXPECT_THAT(std::exchange(Tips, {}), ElementsAre("151", "151"));
+
+    NetConnectorManager::Disconnect("Game");
+    EXPECT_FALSE(logIn());
+    EXPECT_NE(storage.Get(Key), "");
+    Lifetime::EndSession();
+    Engine::Files::SetPersistentFolder("");
 }
