@@ -191,6 +191,20 @@ uint32_t StarsOf(Player& player, int32_t soldier) {
     return 0;
 }
 
+// Such skills help nobody in the arena. What else a skill is, the server needn't know.
+bool IsPassive(int32_t skill) {
+    static const std::set<int32_t> all = [] {
+        constexpr int64_t Passive = 2;
+        std::set<int32_t> ids;
+        const DataConfigInterface* skills = DataConfig::Find("SkillDataConfig");
+        const Engine::Field* type = skills ? skills->RowFields().Find("skillType") : nullptr;
+        for (const auto* row : type ? skills->GetValue() : std::vector<const SerializationConfigBase*>())
+            if (type->ValueType().GetInteger(type->In(dynamic_cast<const void*>(row))) == Passive) ids.insert(row->id);
+        return ids;
+    }();
+    return all.contains(skill);
+}
+
 // `more` are bonuses of this fight alone.
 std::shared_ptr<Msg::AttributeInfo> WorthOf(const Bonuses& growth, int32_t id, const Bonuses& more) {
     auto worth = std::make_shared<Msg::AttributeInfo>();
@@ -240,21 +254,26 @@ std::vector<uint32_t> HelpOf(Player& player, const ArenaLineup::Units& units) {
         if (Find(unit).Of != Rank::Legend) continue;
         const auto* star =
             DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(unit, static_cast<int32_t>(StarsOf(player, unit)));
-        if (star && !star->AssistanceSkill.empty()) help.push_back(uint32_t(star->AssistanceSkill.front()));
+        if (star && !star->AssistanceSkill.empty() && !IsPassive(star->AssistanceSkill.front()))
+            help.push_back(uint32_t(star->AssistanceSkill.front()));
     }
     return help;
 }
 
-uint32_t PowerOf(Player& player, const Msg::ArenaLineupInfo& lineup) {
+float PowerWithoutHelp(Player& player, const Msg::ArenaLineupInfo& lineup) {
     const Bonuses growth = GrowthOf(player);
-    float units = 0;
+    float sum = 0;
     for (const int32_t id : ArenaLineup::From(lineup.HeroAndSoldierIds())) {
         const Unit unit = Find(id);
-        units += CombatPower::OfUnit(StrengthOf(growth, unit)) * CombatPower::FactorOf(unit.Of);
+        sum += CombatPower::OfUnit(StrengthOf(growth, unit)) * CombatPower::FactorOf(unit.Of);
     }
+    return sum;
+}
+
+uint32_t PowerOf(Player& player, const Msg::ArenaLineupInfo& lineup) {
     constexpr int32_t LevelOfHelp = 1;  // of all skills that help an army
-    return static_cast<uint32_t>(
-        CombatPower::OfArmy(units, static_cast<int32_t>(lineup.SkillIds().size()) * LevelOfHelp));
+    const auto helpers = static_cast<int32_t>(HelpOf(player, ArenaLineup::From(lineup.HeroAndSoldierIds())).size());
+    return static_cast<uint32_t>(CombatPower::OfArmy(PowerWithoutHelp(player, lineup), helpers * LevelOfHelp));
 }
 
 std::shared_ptr<Msg::ArenaLineupInfo> FirstLineup(Player& player) {

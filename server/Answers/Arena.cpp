@@ -13,6 +13,7 @@
 #include "game/Tables/Messages/AreaHistoryPlayerItem.h"
 #include "game/Tables/Messages/AreaPlayerInfo.h"
 #include "game/Tables/Messages/AreaRankPlayerInfo.h"
+#include "game/Tables/Messages/ArenaEquals.h"
 #include "game/Tables/Messages/ArenaFight.h"
 #include "game/Tables/Messages/ArenaLineupInfo.h"
 #include "game/Tables/Messages/ArenaLoginInfo.h"
@@ -144,55 +145,48 @@ bool IsOffered(Player& player, uint64_t role) {
     return std::ranges::count(RecordOf(player).PlayerInfos(), role, [](const auto& one) { return one->RoleId(); }) > 0;
 }
 
-// Of all armies that he could lead: his defence may be as old as his first visit.
-uint32_t StrengthOf(Player& player) {
-    uint32_t most = Arena::FirstLineup(player)->Fight();
-    for (const auto* plans : {&RecordOf(player).DefendLineups(), &RecordOf(player).AttackLineups()})
-        for (const Lineup& plan : *plans) most = std::max(most, Arena::PowerOf(player, *plan));
-    return most;
-}
-
-// How strong somebody is whom he can just beat. No number tells all that an army can do, so his fights correct it: who
-// beats his equals meets stronger ones, who loses against them weaker ones.
+// How strong somebody is whom he can just beat. No number tells all that an army can do, so his attacks correct it.
+// That is kept beside his records, which are soon full of what others do to him.
 uint32_t StrengthOfEquals(Player& player) {
-    constexpr double Step = 1.1, Most = 5;
-    double share = 1;  // of his own strength
-    for (const auto& fight : player.State<History>().AreaHistoryPlayerItems()) {
-        if (!fight->IsAttack() || !fight->MyPlayer()->Fight()) continue;
-        const double met = double(fight->TargetPlayer()->Fight()) / fight->MyPlayer()->Fight();
-        share = fight->IsVictory() ? std::max(share, met * Step) : std::min(share, met / Step);
-        share = std::clamp(share, 1 / Most, Most);
-    }
-    return static_cast<uint32_t>(StrengthOf(player) * share);
+    return static_cast<uint32_t>(Arena::PowerWithoutHelp(player, *Arena::FirstLineup(player))
+                                 * player.State<Msg::ArenaEquals>().Share());
+}
+void FirstEquals(Player&, Msg::ArenaEquals& equals) {
+    equals.SetShare(0.5f);  // he should win most of his first fights
+}
+const Beginning s_equals(FirstEquals);
+void Correct(Msg::ArenaEquals& equals, bool isVictory) {
+    constexpr float Step = 1.2f, Least = 0.2f, Most = 3;
+    equals.SetShare(std::clamp(isVictory ? equals.Share() * Step : equals.Share() / Step, Least, Most));
 }
 
-// Those who are nearest to such a strength; who asks for others doesn't get the ones again whom he has seen last. Their
-// role ids are kept, and that strength.
+// Those who are nearest to such a strength; who asks for others doesn't get the ones again whom he sees. Their role ids
+// are kept, and that strength.
 void DrawOpponents(Player& player, bool wantsOthers) {
+    auto& offered = RecordOf(player).PlayerInfos();
+    if (offered.size() > Offered) offered.resize(Offered);
     auto all = player.Others().Everybody();
     std::erase_if(all,
                   [&](Player* one) { return one == &player || (wantsOthers && IsOffered(player, one->RoleId())); });
-    std::map<const Player*, int64_t> powers;
-    for (Player* one : all) powers[one] = PowerOf(*one);
-    const int64_t wanted = StrengthOfEquals(player);
-    std::ranges::stable_sort(all, {}, [&](Player* one) { return std::abs(wanted - powers[one]); });
+    const uint32_t wanted = StrengthOfEquals(player);
+    std::map<const Player*, float> distances;
+    for (Player* one : all)
+        distances[one] = std::abs(Arena::PowerWithoutHelp(*one, *DefenceOf(*one)) - static_cast<float>(wanted));
+    std::ranges::stable_sort(all, {}, [&](const Player* one) { return distances[one]; });
     if (all.size() > Offered) all.resize(Offered);
-    std::ranges::stable_sort(all, {}, [&](Player* one) { return powers[one]; });
-    auto& offered = RecordOf(player).PlayerInfos();
-    auto before = std::exchange(offered, {});
+    std::ranges::stable_sort(all, {}, [](Player* one) { return PowerOf(*one); });  // as he sees it
+    const auto before = std::exchange(offered, {});
     for (const Player* one : all) {
         offered.push_back(std::make_shared<Msg::AreaPlayerInfo>());
         offered.back()->SetRoleId(one->RoleId());
-        offered.back()->SetFight(static_cast<uint32_t>(wanted));
+        offered.back()->SetFight(wanted);
     }
     if (wantsOthers) return;
     // He may be preparing a fight with one of the last ones, who stay behind those that are shown.
-    if (before.size() > Offered) before.resize(Offered);
     for (const auto& one : before)
         if (!IsOffered(player, one->RoleId())) offered.push_back(one);
 }
-// Who has grown, or has lost against one of the weaker ones, meets others. Who only looks in again meets the same:
-// others may cost him something.
+// Who has grown or fought meets others. Who only looks in again meets the same: others may cost him something.
 bool AreEquals(Player& player) {
     constexpr double Tolerance = 0.08;
     const auto& offered = RecordOf(player).PlayerInfos();
@@ -330,9 +324,7 @@ void AreaStartBattle(Player& player, const Msg::C2SAreaStartBattle& request, Msg
     player.ChangeItem(ItemId::ArenaTicket, -1);
     auto& tickets = player.State<Tickets>();
     tickets.SetCostNum(tickets.CostNum() + 1);
-    auto& fight = player.State<Msg::ArenaFight>();
-    fight.SetTargetRoleId(other.RoleId());
-    fight.SetBegan(TimeStamp());
+    player.State<Msg::ArenaFight>().SetTargetRoleId(other.RoleId());
 
     const Lineup defence = ShownDefenceOf(other);
     reply.SetTargetPlayer(SideOf(other, defence->Fight()));
@@ -383,12 +375,10 @@ void Remember(Player& player, Player& other, bool isAttack, bool isVictory, uint
 }
 
 void AreaBattleEnd(Player& player, const Msg::C2SAreaBattleEnd& request, Msg::S2CAreaBattleEnd& reply) {
-    constexpr uint64_t Longest = 3600;
-    const Msg::ArenaFight fight = player.State<Msg::ArenaFight>();
-    if (!fight.TargetRoleId() || TimeStamp() > fight.Began() + Longest || request.IsVictory().size() != 1)
-        throw Refusal{InvalidRequest};
-    player.State<Msg::ArenaFight>().SetTargetRoleId(0);  // it counts once
+    auto& fight = player.State<Msg::ArenaFight>();
+    if (!fight.TargetRoleId() || request.IsVictory().size() != 1) throw Refusal{InvalidRequest};
     Player& other = player.Others().Find(fight.TargetRoleId());
+    fight.SetTargetRoleId(0);  // it counts once, however late he hears of its end
     const bool isVictory = request.IsVictory().front();
     const uint32_t own = RecordOf(player).AttackLineups().front()->Fight(), theirs = PowerOf(other);
     constexpr uint32_t Lost = 12, Defended = 8;
@@ -415,9 +405,11 @@ void AreaBattleEnd(Player& player, const Msg::C2SAreaBattleEnd& request, Msg::S2
     other.Push(news);
     Give(player, {{ItemId::Honour, isVictory ? 20 : 5}}, reply.Items());
 
+    Correct(player.State<Msg::ArenaEquals>(), isVictory);
     Remember(player, other, true, isVictory, changed, own, theirs);
     Remember(other, player, false, !isVictory, theirChange, theirs, own);
     LoginOf(other).SetIsNewBattle(true);
+    RecordOf(player).PlayerInfos().clear();  // others wait for him next time
     if (!isVictory) return;
     RecordOf(player).SetVictoryNum(RecordOf(player).VictoryNum() + 1);
     std::vector<uint32_t> soldiers;
@@ -425,7 +417,6 @@ void AreaBattleEnd(Player& player, const Msg::C2SAreaBattleEnd& request, Msg::S2
         if (IdRanges::Soldiers.Has(static_cast<int32_t>(unit)) && !std::ranges::count(soldiers, unit))
             soldiers.push_back(unit);
     CountVictory(player, soldiers);
-    RecordOf(player).PlayerInfos().clear();  // others wait for him next time
 }
 
 // --- Rewards

@@ -39,6 +39,7 @@
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Maps/MapIds.h"
 #include "game/Tables/Messages/AreaPlayerInfo.h"
+#include "game/Tables/Messages/ArenaEquals.h"
 #include "game/Tables/Messages/ArenaLineupInfo.h"
 #include "game/Tables/Messages/AttributeInfo.h"
 #include "game/Tables/Messages/C2SApplyAreaInfo.h"
@@ -100,18 +101,28 @@ std::shared_ptr<Msg::ArenaLineupInfo> Mirrored(const Msg::ArenaLineupInfo& defen
     return army;
 }
 
-// Somebody who fights those whom the arena offers him. As most people do, he has never thought about his defence.
+}  // namespace
+
+// Somebody who fights those whom the arena offers him, one after the other. As most people do, he has never thought
+// about his defence.
 class Challenger {
 public:
-    explicit Challenger(const Server::Account& his) : m_account(m_accounts.Add("bot") = his) {
-        m_player.State<Msg::S2CApplyAreaRecordInfo>().AreaHistoryPlayerItems().clear();  // dice have decided those
+    explicit Challenger(const Battle& first)
+        : First(first),
+          m_account(m_accounts.Add("bot") = EnterFreeAccount(std::min(first.Growth + 1, Levels().back()), first.Hero)) {
+        m_account.State.erase(std::string(Msg::ArenaEquals::Descriptor().Name));  // dice have decided his fights
     }
+    const Battle First;
+    uint32_t Fights = 0;
+
     void Meet(uint32_t opponent) {
         const auto arena =
             std::static_pointer_cast<Msg::S2CApplyAreaInfo>(Server::Answer::To(m_player, Msg::C2SApplyAreaInfo()));
         const auto& offered = arena->PlayerInfos();
         Msg::C2SAreaSetLineup army;
         army.Lineups() = {Mirrored(*Server::Arena::FirstLineup(m_player))};
+        const auto units = ArenaLineup::From(army.Lineups().front()->HeroAndSoldierIds());
+        army.Lineups().front()->SetFight(VK_UI::ArenaTools::PowerOf(units));
         army.SetIsAttack(true);
         Server::Answer::To(m_player, army);
         m_player.ChangeItem(ItemId::ArenaTicket, 1);
@@ -128,6 +139,7 @@ public:
         Msg::C2SAreaBattleEnd end;
         end.IsVictory() = {hasWon};
         Server::Answer::To(m_player, end);
+        ++Fights;
     }
 
 private:
@@ -136,8 +148,6 @@ private:
     Server::Society m_all{m_accounts};
     Server::Player& m_player = m_all.Of(m_account);
 };
-
-}  // namespace
 
 Game::Game() {
     StartupSteps::FirstState = SceneStateID::First;
@@ -246,19 +256,17 @@ void Game::Leave() {
 
 Outcome Game::PlayArena(const Battle& battle, const std::function<bool(float)>& watch) {
     const auto began = std::chrono::steady_clock::now();
-    Engine::SharedRandom().Seed(battle.Seed);
-    Engine::SharedSphereRandom().Seed(battle.Seed);
-    const Engine::FixedRandomSeeds seeds(battle.Seed);
     const Engine::FixedDate today(Engine::DateTime(2026, 5, 5, 12, 0, 0));
+    if (m_challenger && m_challenger->First != battle) m_challenger.reset();
+    constexpr uint32_t Apart = 10'007;
+    const uint32_t seed = battle.Seed + (m_challenger ? m_challenger->Fights * Apart : 0);
+    Engine::SharedRandom().Seed(seed);
+    Engine::SharedSphereRandom().Seed(seed);
+    const Engine::FixedRandomSeeds seeds(seed);
     InGamingData::mArenaStarBattleData = {};
     if (battle.IsFree) {
-        Challenger challenger(EnterFreeAccount(std::min(battle.Growth + 1, Levels().back()), battle.Hero));
-        constexpr uint32_t Before = 5;  // by then the arena knows him
-        for (uint32_t i = 0; i < Before; ++i) {
-            challenger.Meet(battle.Seed + i);
-            challenger.Report(Fight({}).Won);
-        }
-        challenger.Meet(battle.Seed);
+        if (!m_challenger) m_challenger = std::make_shared<Challenger>(battle);
+        m_challenger->Meet(battle.Seed + m_challenger->Fights);
     } else {
         const auto arm = [](Server::Player& player) {
             auto& fight = InGamingData::mArenaStarBattleData;
@@ -270,6 +278,7 @@ Outcome Game::PlayArena(const Battle& battle, const std::function<bool(float)>& 
         EnterAccount(battle.Growth, battle.Growth + 1, true, arm, battle.Hero);
     }
     Outcome outcome = Fight(watch);
+    if (m_challenger) m_challenger->Report(outcome.Won);
     outcome.RealSeconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
     return outcome;
 }

@@ -17,6 +17,7 @@ class Player;
 // Whole battles without a window, a server or a wall clock: as fast as the machine can, and the same each time.
 namespace Bot {
 
+class Challenger;
 class Client;
 
 enum class Kind { Story, Camp, Boss, Royale, Arena };
@@ -34,6 +35,8 @@ struct Battle {
     int32_t Difficulty = 1;  // of the trial island
     bool IsFree = false;     // by somebody who plays each day, on the day when he has passed that many levels
     double Pictures = 50;    // that his machine draws in a second
+
+    friend bool operator==(const Battle&, const Battle&) = default;
 };
 
 struct Outcome {
@@ -64,7 +67,8 @@ public:
 
     // Begins a battle, plays it with the bot, and takes it down. `watch` sees each frame, and gives up with false.
     // The first battle of a process is the same each time; later ones depend on those before. In the arena his army
-    // fights by itself: its mirror image, or with `IsFree` one of those whom the server offers.
+    // fights by itself: its mirror image, or with `IsFree` one of those whom the server offers, who knows of his fights
+    // before, when the same battle is played again.
     Outcome Play(const Battle& battle, const std::function<bool(float seconds)>& watch = {});
 
     // Only in a run that draws; the battle goes on as before.
@@ -76,6 +80,7 @@ private:
     void Leave();
     Engine::Time::Manual m_clock;
     double m_now = 0, m_pictureTime = FrameTime;
+    std::shared_ptr<Challenger> m_challenger;  // in the arena
 };
 
 // Runs the game without a window, once in a process. With `draws` it can save pictures, and takes

@@ -32,7 +32,8 @@ constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all lev
   --island N    instead, camps of the trial island of that difficulty, by their strength, 1 to 9
   --bosses 1    instead, the bosses of the challenge, 1 to 3, or 4: that is the endless one, and the end is what he has
                 lost; with --royale 1 a match of the battle royale, and with --arena 1 a fight of his army against its
-                mirror image, which should win half of them, and with --free 1 against one of those whom he is offered
+                mirror image, which should win half of them, and with --free 1 against one of those whom he is offered;
+                --again 30 lets him fight so many of them, one after the other
   --table N     who wins what, of N battles each; with levels of the story only these
   --heroes N    how many of N battles somebody wins with each of the heroes whom one can begin with; --hero 10002
                 plays any of these battles with that one

@@ -60,12 +60,13 @@ void ArenaResultUIForm::SetPoint(const Msg::S2CAreaBattleEnd& end) {
     const int64_t points = difference(end.BeforePoint(), end.CurPoint());
     m_point.Show(std::to_string(end.BeforePoint()), std::to_string(end.CurPoint()),
                  Engine::Format(points < 0 ? "{0}" : "+{0}", points), points < 0);
-    // The smaller a place, the better. Who had none can't have lost it.
+    // The smaller a place, the better; who has none has 0.
     const int64_t places = difference(end.CurRank(), end.BeforeRank());
-    const bool hadPlace = end.BeforeRank() != 0;
+    const bool hadPlace = end.BeforeRank() != 0, hasPlace = end.CurRank() != 0;
     const auto place = [](uint32_t rank) { return rank ? std::to_string(rank) : "-"; };
     m_rank.Show(place(end.BeforeRank()), place(end.CurRank()),
-                !hadPlace ? "-" : Engine::Format(places < 0 ? "{0}" : "+{0}", places), hadPlace && places < 0);
+                hadPlace && hasPlace ? Engine::Format(places < 0 ? "{0}" : "+{0}", places) : "-",
+                hadPlace && (!hasPlace || places < 0));
 }
 
 // Both armies, each with its hero.

@@ -4,6 +4,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/ArenaState.h"
 #include "game/Basics/Net/RequestNotices.h"
+#include "game/Framework/Data/Lifetime.h"
 #include "game/Screens/Arena/ArenaEditor.h"
 #include "game/Screens/Arena/ArenaResultUIForm.h"
 #include "game/Tables/Config/ArenaIds.h"
@@ -17,6 +18,7 @@
 #include "game/Tables/Messages/C2SApplyAreaInfo.h"
 #include "game/Tables/Messages/C2SApplyAreaRecordInfo.h"
 #include "game/Tables/Messages/C2SAreaBattleEnd.h"
+#include "game/Tables/Messages/C2SAreaRefresh.h"
 #include "game/Tables/Messages/C2SAreaSetLineup.h"
 #include "game/Tables/Messages/C2SAreaStartBattle.h"
 #include "game/Tables/Messages/C2SAreaTakeDanReward.h"
@@ -26,7 +28,10 @@
 #include "game/Tables/Messages/ID.h"
 #include "game/Tables/Messages/Item.h"
 #include "game/Tables/Messages/Mail.h"
+#include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CApplyAreaInfo.h"
+#include "game/Tables/Messages/S2CApplyAreaRecordInfo.h"
+#include "game/Tables/Messages/S2CAreaBattleEnd.h"
 #include "game/Tables/Messages/S2CGetSoldiers.h"
 #include "game/Tables/Messages/S2CNewMail.h"
 #include "game/Tables/Messages/Soldier.h"
@@ -41,6 +46,7 @@
 #include "tests/bot/BotTest.h"
 #include "tests/bot/Client.h"
 #include "tests/game/Screens/BattleSteps.h"
+#include "tests/game/Screens/FormFixture.h"
 #include "tests/SecondPlayer.h"
 
 using namespace VK_UI;
@@ -103,6 +109,39 @@ TEST(ArenaResultTest, MostBoutsCount) {
         {{true}, true}, {{false}, false}, {{true, false, true}, true}, {{false, true, false}, false}, {{}, false}};
     for (const auto& [bouts, won] : cases) EXPECT_EQ(ArenaResultUIForm::IsVictory(bouts), won) << bouts.size();
 }
+
+namespace {
+
+class ArenaPlaceTest : public FormTest {};
+
+TEST_F(ArenaPlaceTest, NoPlaceIsWorseThanAny) {
+    constexpr bool Worse = true;
+    const struct {
+        uint32_t Before, Now;
+        const char* Shown;
+        bool IsWorse;
+    } cases[] = {{12, 9, "12 > 9, +3", !Worse},
+                 {9, 12, "9 > 12, -3", Worse},
+                 {0, 41, "- > 41, -", !Worse},
+                 {41, 0, "41 > -, -", Worse}};
+    for (const auto& one : cases) {
+        const auto end = std::make_shared<Msg::S2CAreaBattleEnd>();
+        end->SetBeforeRank(one.Before);
+        end->SetCurRank(one.Now);
+        ArenaMainUIFormState::mBattleEnd = end;
+        const auto result = Open<ArenaResultUIForm>(UIScene::Battle);
+        EXPECT_EQ(Player.Text("m_ranknumS") + " > " + Player.Text("m_ranknumE") + ", " + Player.Text("m_ranknumAdd"),
+                  one.Shown);
+        const Engine::Colour colour = Player.Node("m_ranknumAdd")->GetComponent<Engine::Text>()->GetColour();
+        EXPECT_EQ(colour.r > colour.g, one.IsWorse) << one.Shown;
+        result->Close();
+        Pass(1);
+    }
+    ArenaMainUIFormState::mBattleEnd = {};
+    Lifetime::EndBattle();
+}
+
+}  // namespace
 
 // --- Whole fights
 
@@ -253,6 +292,27 @@ TEST(ArenaServerTest, APlaceAndATierBringSomethingEachOnce) {
     Server::ClockAhead = 0;
 }
 
+// These are all that he has.
+static void Train(Bot::Client& player, std::initializer_list<int32_t> ids) {
+    auto& soldiers = player.State<Msg::S2CGetSoldiers>().Soldiers();
+    soldiers.clear();
+    for (const int32_t id : ids) {
+        soldiers.push_back(std::make_shared<Msg::Soldier>());
+        soldiers.back()->SetId(static_cast<uint32_t>(id));
+        soldiers.back()->SetStar(50);
+    }
+}
+
+// Or his army would count twice as much as on his own screen.
+TEST(ArenaServerTest, APassiveSkillIsNoHelp) {
+    Engine::Content::SetFolder(ProjectRoot() + "/content");
+    constexpr int32_t Choir = 23001, ClearLight = 230233;
+    Bot::Client client;
+    Train(client, {Choir, Oracles});
+    Server::Player player(client.Account());
+    EXPECT_THAT(Server::Arena::HelpOf(player, {Choir, Oracles}), testing::ElementsAre(ClearLight));
+}
+
 TEST(ArenaServerTest, OpponentsAreThePlayersEquals) {
     Engine::Content::SetFolder(ProjectRoot() + "/content");
     const auto offered = [](Bot::Client& player) {
@@ -274,16 +334,11 @@ TEST(ArenaServerTest, OpponentsAreThePlayersEquals) {
     const uint32_t young = theirStrength(winner);
     const uint64_t chosen = offered(winner).front()->RoleId();
     for (Bot::Client* player : {&winner, &loser}) {
-        auto& soldiers = player->State<Msg::S2CGetSoldiers>().Soldiers();
-        soldiers.clear();
-        for (const int32_t id : {20001, Bows, Spears, Swords, 20006, Oracles, Reapers}) {
-            soldiers.push_back(std::make_shared<Msg::Soldier>());
-            soldiers.back()->SetId(static_cast<uint32_t>(id));
-            soldiers.back()->SetStar(12);
-        }
+        Train(*player, {20001, Bows, Spears, Swords, 20006, Oracles, Reapers});
+        Server::Player(player->Account()).Role().SetMainLevel(20);
     }
     const uint32_t grown = theirStrength(winner);
-    EXPECT_GT(grown, 5 * young) << "his defence is as old as he was";
+    EXPECT_GT(grown, young) << "his defence is as old as he was";
     EXPECT_EQ(theirStrength(winner), grown) << "who only looks in again gets others for nothing";
 
     const auto begins = [](Bot::Client& player, uint64_t opponent) {
@@ -291,18 +346,44 @@ TEST(ArenaServerTest, OpponentsAreThePlayersEquals) {
         Server::Player self(player.Account());
         self.ChangeItem(ItemId::ArenaTicket, 1);
         army.Lineups() = {Server::Arena::FirstLineup(self)};
+        army.Lineups().front()->SetFight(1);  // clients count otherwise
         army.SetIsAttack(true);
         Msg::C2SAreaStartBattle start;
         start.SetTargetRoleId(opponent);
         return player.Ask(army) && player.Ask(start);
     };
     EXPECT_TRUE(begins(winner, chosen)) << "others came while he prepared the fight";
-    for (Bot::Client* player : {&winner, &loser}) {
+    for (Bot::Client* player : {&winner, &winner, &loser, &loser}) {
+        EXPECT_TRUE(begins(*player, offered(*player).at(2)->RoleId()));
+        Server::ClockAhead = 3 * 3600;  // his computer has slept
         Msg::C2SAreaBattleEnd end;
         end.IsVictory() = {player == &winner};
-        EXPECT_TRUE(begins(*player, offered(*player).at(2)->RoleId()) && player->Ask(end));
+        EXPECT_TRUE(player->Ask(end));
+        EXPECT_FALSE(player->Ask(end)) << "it counts twice";
+        Server::ClockAhead = 0;
     }
-    EXPECT_GT(theirStrength(winner), theirStrength(loser));
+    const uint32_t stronger = theirStrength(winner), weaker = theirStrength(loser);
+    EXPECT_GT(stronger, grown);
+    EXPECT_LT(weaker, grown);
+    loser.State<Msg::S2CApplyAreaRecordInfo>().AreaHistoryPlayerItems().clear();
+    EXPECT_EQ(theirStrength(loser), weaker) << "the attacks of others have pushed his own out of his records";
+
+    // Others are others than those five whom he sees, whoever stays behind them.
+    const auto roles = [&] {
+        std::vector<uint64_t> all;
+        for (const auto& one : offered(loser)) all.push_back(one->RoleId());
+        return all;
+    };
+    const auto first = loser.State<Msg::S2CApplyAreaInfo>().PlayerInfos();
+    const auto nearest = roles();
+    EXPECT_TRUE(loser.Ask(Msg::C2SAreaRefresh()));
+    for (const uint64_t other : roles()) EXPECT_EQ(std::ranges::count(nearest, other), 0);
+    auto& now = loser.State<Msg::S2CApplyAreaInfo>().PlayerInfos();
+    now.insert(now.end(), first.begin(), first.end());
+    Server::ClockAhead = 600;
+    EXPECT_TRUE(loser.Ask(Msg::C2SAreaRefresh()));
+    Server::ClockAhead = 0;
+    EXPECT_EQ(roles(), nearest);
 }
 
 TEST_F(PlaythroughTest, AFightInTheArena) {
