@@ -29,7 +29,7 @@
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Tables/Messages/Soldier.h"
 #include "server/Clock.h"
-#include "server/Gear.h"
+#include "server/Units.h"
 
 namespace Server::Arena {
 namespace {
@@ -189,20 +189,6 @@ uint32_t StarsOf(Player& player, int32_t soldier) {
     for (const auto& one : player.State<Msg::S2CGetSoldiers>().Soldiers())
         if (one->Id() == static_cast<uint32_t>(soldier)) return one->Star();
     return 0;
-}
-
-// Such skills help nobody in the arena. What else a skill is, the server needn't know.
-bool IsPassive(int32_t skill) {
-    static const std::set<int32_t> all = [] {
-        constexpr int64_t Passive = 2;
-        std::set<int32_t> ids;
-        const DataConfigInterface* skills = DataConfig::Find("SkillDataConfig");
-        const Engine::Field* type = skills ? skills->RowFields().Find("skillType") : nullptr;
-        for (const auto* row : type ? skills->GetValue() : std::vector<const SerializationConfigBase*>())
-            if (type->ValueType().GetInteger(type->In(dynamic_cast<const void*>(row))) == Passive) ids.insert(row->id);
-        return ids;
-    }();
-    return all.contains(skill);
 }
 
 // `more` are bonuses of this fight alone.

@@ -27,6 +27,7 @@
 #include "game/Tables/Messages/TrialCampLoginInfo.h"
 #include "game/Tables/Messages/TrialCampSoldier.h"
 #include "server/Errors.h"
+#include "server/Units.h"
 
 namespace Server::Island {
 namespace {
@@ -281,7 +282,7 @@ int32_t HelpersOf(Player& player) {
         if (one->PosId() == TrialCamp::Bag || own == soldiers.end()) continue;
         const auto* star = DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(static_cast<int32_t>((*own)->Id()),
                                                                                static_cast<int32_t>((*own)->Star()));
-        if (star) skills.insert(star->AssistanceSkill.begin(), star->AssistanceSkill.end());
+        if (star) std::ranges::remove_copy_if(star->AssistanceSkill, std::inserter(skills, skills.end()), &IsPassive);
     }
     return static_cast<int32_t>(skills.size());
 }

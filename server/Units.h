@@ -14,4 +14,7 @@ bool Owns(const List& units, uint32_t id) {
 // all others.
 Amounts DoubleOf(Player& player, int32_t id);
 
+// Such a skill of a legend helps nobody who fights beside him.
+bool IsPassive(int32_t skill);
+
 }  // namespace Server

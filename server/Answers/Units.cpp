@@ -119,6 +119,17 @@ const Answer s_unitsAnswers[] = {Answer(SelectHero), Answer(TriggerRedByHeroOrSo
 
 }  // namespace
 
+// What else a skill is, the server needn't know.
+bool IsPassive(int32_t skill) {
+    constexpr int64_t passive = 2;
+    const DataConfigInterface* skills = DataConfig::Find("SkillDataConfig");
+    if (!skills) return false;
+    const auto rows = skills->GetValue();
+    const auto row = std::ranges::find(rows, skill, &SerializationConfigBase::id);
+    const Engine::Field* type = skills->RowFields().Find("skillType");
+    return row != rows.end() && type->ValueType().GetInteger(type->In(dynamic_cast<const void*>(*row))) == passive;
+}
+
 Amounts DoubleOf(Player& player, int32_t id) {
     constexpr int32_t diamonds = 100, forPortrait = 50;
     const auto owns = [id](const auto& units) {
