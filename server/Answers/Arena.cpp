@@ -152,7 +152,7 @@ uint32_t StrengthOfEquals(Player& player) {
                                  * player.State<Msg::ArenaEquals>().Share());
 }
 void FirstEquals(Player&, Msg::ArenaEquals& equals) {
-    equals.SetShare(0.5f);  // he should win most of his first fights
+    equals.SetShare(0.35f);  // he should win most of his first fights
 }
 const Beginning s_equals(FirstEquals);
 void Correct(Msg::ArenaEquals& equals, bool isVictory) {

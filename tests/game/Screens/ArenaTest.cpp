@@ -12,6 +12,7 @@
 #include "game/Tables/Messages/AreaHistoryPlayerInfo.h"
 #include "game/Tables/Messages/AreaHistoryPlayerItem.h"
 #include "game/Tables/Messages/AreaPlayerInfo.h"
+#include "game/Tables/Messages/ArenaEquals.h"
 #include "game/Tables/Messages/ArenaLineupInfo.h"
 #include "game/Tables/Messages/AttributeBaseInfo.h"
 #include "game/Tables/Messages/AttributeInfo.h"
@@ -331,6 +332,7 @@ TEST(ArenaServerTest, OpponentsAreThePlayersEquals) {
         return sum;
     };
     Bot::Client winner, loser;
+    for (Bot::Client* player : {&winner, &loser}) player->State<Msg::ArenaEquals>().SetShare(1);  // no newcomers
     const uint32_t young = theirStrength(winner);
     const uint64_t chosen = offered(winner).front()->RoleId();
     for (Bot::Client* player : {&winner, &loser}) {

@@ -24,7 +24,6 @@
 #include "game/Tables/Messages/C2SApplyHelp.h"
 #include "game/Tables/Messages/C2SApplyJoinTeam.h"
 #include "game/Tables/Messages/C2SAreaBattleEnd.h"
-#include "game/Tables/Messages/C2SAreaRefresh.h"
 #include "game/Tables/Messages/C2SAreaSetLineup.h"
 #include "game/Tables/Messages/C2SAreaStartBattle.h"
 #include "game/Tables/Messages/C2SAuctionOffer.h"
@@ -288,7 +287,6 @@ TEST_F(SocialServerTest, WhomOthersTouchHearsOfIt) {
     ASSERT_TRUE(Berta.Ask(army));
     Msg::C2SAreaStartBattle attack;
     attack.SetTargetRoleId(Anna.RoleId());
-    ASSERT_TRUE(Berta.Ask(Msg::C2SAreaRefresh()));  // the first ones are weaker
     ASSERT_TRUE(Berta.Ask(attack)) << Berta.Error();
     Msg::C2SAreaBattleEnd victory;
     victory.IsVictory() = {true};
