@@ -94,12 +94,11 @@ void LineUpNewUIForm::OnClose(const Value&) {
 
 void LineUpNewUIForm::UpdatePanel(int32_t page) {
     if (page < 0 || static_cast<size_t>(page) >= mLineupBaseInfo.size()) return ShowTips(Language("未解锁"));
-    if (mCurrentID != page + 1) {
-        mCurrentID = page + 1;
-        AccountInfo::GetInstance().LoadLineupLv();
-    }
+    const bool isTurned = std::exchange(mCurrentID, page + 1) != page + 1;
+    if (isTurned) AccountInfo::GetInstance().LoadLineupLv();
     SelectLineup(mCurrentID);
-    SetHero();
+    // Who leads may still change with the answer about the page before.
+    if (isTurned || LeadingHero() != static_cast<int32_t>(CurrentData().HeroId())) SetHero();
     m_page.Choose(mCurrentID);
 
     Msg::LineupBaseInfo& lineup = *mLineupBaseInfo[static_cast<size_t>(page)];
@@ -213,11 +212,9 @@ Engine::Task<> LineUpNewUIForm::LvUp(int32_t group, bool all) {
 
 // The hero of the line-up is the one who fights from now on.
 void LineUpNewUIForm::SetHero() {
-    const uint32_t hero = CurrentData().HeroId();
-    if (!hero || LeadingHero() == static_cast<int32_t>(hero)) return;
     Msg::C2SSelectHero request;
-    request.SetId(hero);
-    Post(request);
+    request.SetId(CurrentData().HeroId());
+    if (request.Id()) Post(request);
 }
 
 // --- The tutorial

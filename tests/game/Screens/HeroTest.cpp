@@ -2,6 +2,7 @@
 #include "game/Account/State/HeroState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Equipment/Gear.h"
+#include "game/Screens/LineUp/LineUpItems.h"
 #include "game/Screens/VKUIManager.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Tables/Config/Ids.h"
@@ -157,6 +158,14 @@ TEST_F(PlaythroughTest, OnlyTheHeroWhoIsChosenFights) {
         game.Press("m_lineup");
         game.Press("m_character");
         Choose(game, HeroId::Oskar);
+        // He only has a look at another page, which has the hero of before.
+        game.BeforeTheAnswer([&] {
+            const auto tabs = game.Node("m_lineupPage")->GetComponentsInChildren<LineupPageUIItem>();
+            for (const size_t page : {1, 0}) {
+                tabs[page]->mButton->Invoke();
+                game.Pass(0.6);
+            }
+        });
         game.Press("LineUpNewUIForm(Clone)/m_return");
         game.Press("m_ready");
         BattleBegins(game);
