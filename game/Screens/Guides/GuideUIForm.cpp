@@ -1,6 +1,7 @@
 #include "game/Screens/Guides/GuideUIForm.h"
 
 #include "engine/UI/Pointer.h"
+#include "game/Screens/Common/TipsUIForm.h"
 
 namespace VK_UI {
 
@@ -38,7 +39,8 @@ bool GuideUIForm::IsBehind(const Ref<SceneObject>& target) {
 }
 
 bool GuideUIForm::IsQuiet(const UIFormBase& screen) {
-    if (VKUIManager::GetLastFrom() != &screen) s_quiet = {};
+    const auto front = VKUIManager::GetLastFrom();
+    if (front != s_quiet.Lock() && !Engine::Cast<TipsUIForm>(front)) s_quiet = {};  // he is elsewhere
     return s_quiet.Lock() == &screen;
 }
 

@@ -386,8 +386,10 @@ void MainUIForm::LoadPortrait(bool Show) {
 void MainUIForm::Guide(std::string_view node, std::string_view lesson) {
     m_lesson = lesson;
     m_entries.PointAt(node, m_MainUIFormGuide);
-    AddClick(m_MainUIFormGuide->Object().GetComponent<Button>(), [this] {
+    AddClick(m_MainUIFormGuide->Object().GetComponent<Button>(), [this, isToBattles = node == GuideNews::OtherBattles] {
         EndGuide();
+        if (isToBattles)  // all of them begin with the same way
+            for (const std::string_view mode : TaughtModes()) s_answered.emplace(mode);
         GuideUIForm::LetHimBe(*this);
     });
 }

@@ -157,6 +157,29 @@ TEST_F(PlaythroughTest, LessonsOutliveTheGame) {
         game.Until("the lesson about bosses", []() -> bool { return Guides::mBossGuide; });
         Guides::mShopGuide = true;  // as after the second level
     });
+    Play([](Playthrough& game) {  // he has other plans
+        const auto decline = [&game] {
+            game.See("m_MainUIFormGuide");
+            game.Node("m_MainUIFormGuide")->GetComponent<Engine::Button>()->Invoke();
+            VK_UI::UIFormBase::ShowTips("a tip is no visit elsewhere");
+            game.Pass(4);
+            Check(!game.IsActive("m_MainUIFormGuide"), "the hub insists");
+        };
+        const auto lookIntoTheBag = [&game] {
+            game.Press("MainUIForm(Clone)/m_Bag");
+            game.Press("StorageUIForm(Clone)/m_return");
+            game.Pass(1);
+        };
+        game.Press("m_StartButton");
+        game.ReadNews();
+        decline();
+        Guides::WFGuide = true;
+        lookIntoTheBag();
+        decline();
+        lookIntoTheBag();
+        Check(!game.IsActive("m_MainUIFormGuide"), "the hub leads to each kind of battle by the way that he declined");
+        Guides::WFGuide = false;
+    });
     Play([](Playthrough& game) {
         game.Press("m_StartButton");
         game.ReadNews();
