@@ -68,6 +68,25 @@ const std::vector<SystemRow>& Systems() {
     return systems;
 }
 
+// Before a match and once it is over the player's weapon rests, whatever would wake it: a new one has just come, or an
+// artifact or a sword has gone.
+void KeepAtRest() {
+    const ArenaStateID state = ArenaManager::CurrentState();
+    if (state == ArenaStateID::Ready || state == ArenaStateID::PreClear)
+        EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfWeaponOff);
+}
+void KeepOwnAtRest(SeatTag who) {
+    if (who.IsSelf()) KeepAtRest();
+}
+void BeginRest() {
+    EventDispatcher::AddEventListener(Events::WeaponEvent::SelfWeaponOn, &KeepAtRest);
+    EventDispatcher::AddEventListener(FisheryEvents::WeaponOn, &KeepOwnAtRest);
+}
+void EndRest() {
+    EventDispatcher::RemoveEventListener(Events::WeaponEvent::SelfWeaponOn, &KeepAtRest);
+    EventDispatcher::RemoveEventListener(FisheryEvents::WeaponOn, &KeepOwnAtRest);
+}
+
 // The parts of the rules that begin and end with a match, in this order and back.
 struct Part {
     void (*Begin)();
@@ -79,6 +98,7 @@ constexpr Part Parts[] = {{&FishStateSet::Initialize, &FishStateSet::Exit},
                           {&ElementEnergyManager::Initialize, &ElementEnergyManager::Exit},
                           {&BoidAttackManager::Initialize, &BoidAttackManager::Exit},
                           {&WeaponManager::Initialize, &WeaponManager::Exit},
+                          {&BeginRest, &EndRest},
                           {&ItemManager::Initialize, &ItemManager::Exit},
                           {&WeaponCacheManager::Initialize, &WeaponCacheManager::Exit},
                           {&SpecialBehaviorSet::Initialize, &SpecialBehaviorSet::Exit},
@@ -96,8 +116,7 @@ void AnswerEquipment(const NetReceiveData& choice) {
     GlobalWeaponData::SetCurrentWeapon(weapon);
     self->currentWeapon = {.weaponID = weapon, .skinID = choice.Get<int32_t>("SkinID")};
     EventDispatcher::TriggerEvent(FisheryEvents::RefreshWeapon, self->playerID, true);
-    if (ArenaManager::CurrentState() == ArenaStateID::Ready)  // it rests until the match begins, as the old one did
-        EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfWeaponOff);
+    KeepAtRest();
 }
 
 // For all items, as often as a match has them.

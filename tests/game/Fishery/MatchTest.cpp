@@ -225,6 +225,7 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
         game.Press("UIArenaPrepare/Start");
         Until(game, ArenaStateID::Ready);
         Pass(game, 1);
+        EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfWeaponOn);  // as by an artifact that has flown off
         EXPECT_FALSE(WeaponManager::GetWeapon(SeatTag::Self())->IsOn()) << "the new weapon waits for the match, too";
         Until(game, ArenaStateID::Match);
         EXPECT_EQ(GlobalSeatData::EmptyCount(), 0) << "somebody has stayed away since the first match";
