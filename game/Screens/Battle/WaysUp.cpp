@@ -19,9 +19,7 @@ namespace {
 
 // The dot of the heroes also tells of pieces that the player has still to look at, and of heroes who don't fight.
 bool CanArmHero() {
-    const auto& account = AccountInfo::GetInstance();
-    const auto* hero =
-        account.accountRoleInfo ? FindId(account.accountHeroInfos, account.accountRoleInfo->heroId) : nullptr;
+    const auto* hero = FindId(AccountInfo::GetInstance().accountHeroInfos, LeadingHero());
     return hero && (VKTools::HasBetterPiece(hero->id) || VKTools::HasFreePotential(*hero));
 }
 

@@ -32,7 +32,7 @@ void HeroIconUIitem::ShowHero(const HeroConfig& hero) {
     SetSprite(m_HeroIcon, "CharacterPic/" + hero.headIcon);
     m_Profession->SetSprite(VKTools::GetOcpImg(hero.profession));
     SetText(m_HeroName, hero.Names());
-    SetShow(mSelectImage, account.accountRoleInfo && account.accountRoleInfo->heroId == hero.id);
+    SetShow(mSelectImage, LeadingHero() == hero.id);
     VKTools::AddListener(mLock, [] { ShowTips(Language("184")); });
 
     const bool inPool{VKUIManager::GetByName("PoolUIForm")},

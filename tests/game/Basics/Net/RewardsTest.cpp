@@ -472,7 +472,6 @@ TEST_F(RewardsTest, WhatIsEarnedStays) {
              With(
                  [&](Player& player) {
                      player.State<Msg::ArenaFight>().SetTargetRoleId(anna);
-                     player.State<Msg::ArenaFight>().SetBegan(Server::TimeStamp());
                      auto& record = player.State<Msg::S2CApplyAreaInfo>();
                      record.AttackLineups() = record.DefendLineups();
                  },
