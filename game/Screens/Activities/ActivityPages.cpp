@@ -44,7 +44,7 @@ void OverviewPage::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     for (const Way& way : m_ways)
         AddClick(way.Node, [this, to = way.To] {
-            if (to == SignIn) SetShow(m_ckDes, false);  // it leads to another page of this screen
+            if (to == Daily) SetShow(m_ckDes, false);  // it leads to another page of this screen
             FollowTask(to);
         });
     AddClick(m_gotoCz, [] { VKUIManager::Open("ShopUIForm", UIScene::OutSide, std::string("Recharge")); });

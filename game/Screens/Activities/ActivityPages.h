@@ -23,7 +23,7 @@ public:
     void ShowPage() override;
 
 private:
-    static constexpr const char* SignIn = "ActivityUIForm:EightSignIn";
+    static constexpr const char *SignIn = "ActivityUIForm:EightSignIn", *Daily = "ActivityUIForm:DailyTicket";
     struct Way {
         Way(UIFormBase* form, const char* node, const char* to, int32_t function = 0, const char* card = nullptr)
             : Node(form, node), Shown(form, card ? card : node), To(to), Function(function) {}
@@ -38,7 +38,7 @@ private:
         {this, "m_ckDes/m_zxCkGoto", "MainLevelUIForm"},
         {this, "m_ckDes/m_cjCkGoto", "CollectLevelUIForm", FunctionId::ResourceLevels},
         {this, "m_ckDes/m_ydCkGoto", "MonthGoalUIForm", FunctionId::MonthGoals},
-        {this, "m_ckDes/m_brCkGoto", SignIn, FunctionId::PactOfWind},
+        {this, "m_ckDes/m_brCkGoto", Daily},
         {this, "m_ckDes/m_tqCkGoto", "RechargeSignUIForm"},
     };
     Bound<SceneObject> m_cz{this, "cz"};

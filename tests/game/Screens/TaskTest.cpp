@@ -83,7 +83,10 @@ TEST_F(PlaythroughTest, DaysBringTasksAndPresents) {
         game.Press("m_sign/Day1/m_Get");
         game.CloseReward();
         Check(ActivityUIFormState::mEightSignData && !SignPage::Waits(), "the first day can be taken twice");
-        game.Press("DailyTicket");
+        game.Press("OverView");
+        game.Press("m_gotoCk");  // what brings summoning slips: the presents of the day among others
+        game.Picture("activities-slips");
+        game.Press("m_brCkGoto");
         game.Press("daily/m_Get");
         game.CloseReward();
         CloseForm<ActivityUIForm>(game);
