@@ -94,6 +94,7 @@ int main(int argc, char** argv) {
         Engine::Application::ShowProblem(window, error.what());
         return 1;
     }
+    Engine::Platform::UseBrowser(!options.Headless);
     VK_UI::SkillRange::First = options.Skill;
     Engine::Timing::IsOn = options.Timing;
 

@@ -6,7 +6,6 @@
 #include <unistd.h>
 
 #include <fstream>
-#include <thread>
 
 #include "engine/Assets/Content.h"
 #include "engine/Core/Codecs.h"
@@ -22,15 +21,35 @@ namespace {
 bool s_hasQuit = false;
 bool s_useBrowser = false;
 
-void StartBrowser(const std::string& address) {
+// The browser may outlive the game. So it keeps none of its files and sockets, or the server's port would stay in use,
+// and a terminal that ends the game doesn't end it.
+int Spawn(const std::string& address, pid_t& process) {
     std::string program = "xdg-open", argument = address;
     char* const arguments[] = {program.data(), argument.data(), nullptr};
+    posix_spawn_file_actions_t files;
+    posix_spawn_file_actions_init(&files);
+    posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
+    posix_spawnattr_t attributes;
+    posix_spawnattr_init(&attributes);
+    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);
+    const int error = posix_spawnp(&process, program.c_str(), &files, &attributes, arguments, environ);
+    posix_spawnattr_destroy(&attributes);
+    posix_spawn_file_actions_destroy(&files);
+    return error;
+}
+
+FreeTask<> StartBrowser(std::string address, Action<> failed) {
     pid_t process;
-    if (const int error = posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ)) {
+    if (const int error = Spawn(address, process)) {
         Log::Warning("No browser opens " + address + ": " + std::strerror(error));
-        return;
+        failed();
+        co_return;
     }
-    std::thread([process] { waitpid(process, nullptr, 0); }).detach();
+    // It may last as long as the browser.
+    int status = 0;
+    const auto ended = Tasks::Until([&status, process] { return waitpid(process, &status, WNOHANG) != 0; });
+    co_await ended;
+    if (status != 0) failed();
 }
 
 }  // namespace
@@ -59,14 +78,17 @@ void Platform::ForgetQuit() {
     s_hasQuit = false;
 }
 
-void Platform::OpenAddress(const std::string& address) {
+void Platform::OpenAddress(const std::string& address, Action<> failed) {
     Services::Call({Service::Device, "OpenAddress", {address}});
     if (!s_useBrowser) return;
     // Other schemes could start any program that is registered for them.
-    if (address.starts_with("https://") || address.starts_with("http://")) return StartBrowser(address);
+    if (address.starts_with("https://") || address.starts_with("http://")) {
+        StartBrowser(address, std::move(failed));
+        return;
+    }
     // The game brings some pages along, in its content folder.
     const auto page = address.ends_with(".html") ? Content::Find(address) : std::nullopt;
-    if (page) StartBrowser(std::filesystem::absolute(*page));
+    if (page) StartBrowser(std::filesystem::absolute(*page), std::move(failed));
 }
 
 void Platform::UseBrowser(bool enabled) {

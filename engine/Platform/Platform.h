@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/Core/Delegate.h"
+#include "engine/Core/Task.h"
 
 // The running program and the device that it runs on. For the main thread. What else a device can do goes through
 // Services.
@@ -27,8 +28,8 @@ bool HasQuit();
 void ForgetQuit();  // for tests, which quit more than once
 
 // A web address, or a page of the content folder (.html), for the player to look at. It is recorded as Device
-// "OpenAddress", and handed to the system's browser only after the switch below.
-void OpenAddress(const std::string& address);
+// "OpenAddress", and handed to the system's browser only after the switch below. `failed` runs when none opens it.
+void OpenAddress(const std::string& address, Action<> failed = {});
 void UseBrowser(bool enabled);
 
 // Random, and the same as long as the persistent folder lives.

@@ -12,7 +12,7 @@ public:
     static inline float mAlphaValue = 1;     // how opaque soldiers are in battle
     static inline bool mBossAlpha = true;    // only while a boss is there
     static inline bool mShowSolider = true;  // portraits of the rarest soldiers who appear
-    static inline bool mShowAuto = true;     // the hero rises by himself
+    static inline bool mShowAuto = true;     // the hero rises by himself: kept, but no battle asks for it yet
     static inline bool mShowSpeed = false;   // a boss slows the game down to its normal speed
 
     static void SetLanguage(int32_t language);

@@ -171,6 +171,7 @@ void ArenaMainUIForm::QiYuan() {
 void ArenaMainUIForm::GuaJiReward() {
     const Idle idle = GuaJi();
     SetText(m_cangethour, PerHour(idle.Award));
+    m_TakeGuaJiReward->SetInteractable(idle.Award);
     m_guajiSlider->SetValueSilently(idle.Award ? static_cast<float>(idle.Seconds) / static_cast<float>(idle.Most) : 0);
     SetText(m_guajiTime,
             Engine::Format("{0:D2}:{1:D2}:{2:D2}", idle.Seconds / 3600, idle.Seconds / 60 % 60, idle.Seconds % 60));

@@ -18,15 +18,6 @@ using VK_Base::Data::AccountInfo;
 
 ENGINE_REGISTER(CollectUIGroup, UIFormBase);
 
-namespace {
-
-std::string FastTakesLeft() {
-    const auto& city = AccountInfo::GetInstance().accountBuildInfo;
-    return std::to_string(city ? city->fastMaxNum - city->fastNum : 0);
-}
-
-}  // namespace
-
 void CollectUIGroup::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     Hide();
@@ -36,7 +27,14 @@ void CollectUIGroup::OnInit(const Value& userdata) {
     AddClick(m_CloseDetail, [this] { SetShow(m_RewardDetailPage, false); });
     AddClick(m_CollectFastButton, [this] { return TakeFast(); });
     AddClick(m_CollectADButton, [this] { return WatchAdvert(); });
-    Hear(CityChanged, [this] { SetText(m_RemainTime, FastTakesLeft()); });
+    Hear(CityChanged, [this] { ShowFastTakes(); });
+}
+
+void CollectUIGroup::ShowFastTakes() {
+    const auto& city = AccountInfo::GetInstance().accountBuildInfo;
+    const int32_t left = city ? city->fastMaxNum - city->fastNum : 0;
+    SetText(m_RemainTime, std::to_string(left));
+    m_CollectFastButton->SetInteractable(left > 0);
 }
 
 void CollectUIGroup::Open(Take type) {
@@ -46,7 +44,7 @@ void CollectUIGroup::Open(Take type) {
     SetShow(m_CollectFastButton, isFast);
     SetShow(m_CollectADButton, !isFast);
     SetShow(m_FastDetail, isFast);
-    SetText(m_RemainTime, FastTakesLeft());
+    ShowFastTakes();
     std::vector<RewardItemDetail> share;
     for (const auto& [item, count] :
          CityIncomeOf(ParamConfig::GetInt(isFast ? ParamId::FastTakeMinutes : ParamId::AdvertTakeMinutes)))
@@ -56,9 +54,7 @@ void CollectUIGroup::Open(Take type) {
 
 Engine::Task<> CollectUIGroup::TakeFast() {
     const auto reply = co_await Claim<Msg::C2SBuildFastTake>();
-    if (!reply) co_return;
-    if (reply->BuildInfo()) AccountInfo::GetInstance().InitBuildInfo(*reply->BuildInfo());
-    if (IsAlive()) SetText(m_RemainTime, FastTakesLeft());
+    if (reply && reply->BuildInfo()) AccountInfo::GetInstance().InitBuildInfo(*reply->BuildInfo());
 }
 
 Engine::Task<> CollectUIGroup::WatchAdvert() {

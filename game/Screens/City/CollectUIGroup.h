@@ -12,6 +12,7 @@ public:
     void Open(Take type);
 
 private:
+    void ShowFastTakes();  // those that are left today
     Task<> TakeFast();
     Task<> WatchAdvert();
 

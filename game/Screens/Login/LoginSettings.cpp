@@ -3,8 +3,8 @@
 #include "engine/Assets/Content.h"
 #include "engine/Core/Text.h"
 #include "engine/Platform/Platform.h"
-#include "game/Account/Tools/Language.h"
 #include "game/Basics/Text/JsonExtension.h"
+#include "game/Screens/UIFormBase.h"
 
 namespace VK_UI {
 
@@ -16,7 +16,8 @@ LoginSettings& LoginSettings::Get() {
 }
 
 void LoginSettings::ShowPage(const std::string& address) {
-    Engine::Platform::OpenAddress(Engine::Replace(address, "{0}", UISetting::mCurrentLanguage ? "en" : "zh"));
+    Engine::Platform::OpenAddress(Engine::Replace(address, "{0}", UISetting::mCurrentLanguage ? "en" : "zh"),
+                                  [] { UIFormBase::ShowTips(Language("Login_NoBrowser")); });
 }
 
 }  // namespace VK_UI

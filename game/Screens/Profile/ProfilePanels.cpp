@@ -125,10 +125,14 @@ void SettingsPanel::OnInit(const Value& userdata) {
         PlayerSettings::mAlphaValue = alpha;
         ShowAlpha();
     });
+    m_OpacitySlider->Released.Add([] { Save(); });
     for (Switch& one : m_switches) {
         one.Set(one.Value);
-        AddClick(one.On, [&one] { one.Set(true); });
-        AddClick(one.Off, [&one] { one.Set(false); });
+        for (const bool on : {true, false})
+            AddClick(on ? one.On : one.Off, [&one, on] {
+                one.Set(on);
+                Save();
+            });
     }
 
     MarkLanguage();
@@ -137,7 +141,8 @@ void SettingsPanel::OnInit(const Value& userdata) {
         AddClick(languages[language], [this, language] { ChooseLanguage(static_cast<int32_t>(language)); });
 }
 
-void SettingsPanel::Save() const {
+// After each change: whoever ends the game from here closes no screen.
+void SettingsPanel::Save() {
     Trellisk::SoldierAIManager::SetSoldierAlpha(PlayerSettings::mAlphaValue, PlayerSettings::mBossAlpha);
     PlayerSettings::SaveBattleSetting();
 }

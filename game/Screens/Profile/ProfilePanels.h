@@ -45,7 +45,6 @@ class SettingsPanel final : public UIFormBase {
 public:
     SettingsPanel();
     void OnInit(const Value& userdata) override;
-    void Save() const;        // what battles are to look like
     Call OnLanguage = [] {};  // for texts that code has written
 
 private:
@@ -57,6 +56,7 @@ private:
         Bound<Button> On, Off;
         bool& Value;
     };
+    static void Save();  // what battles are to look like
     void ShowVolumes();
     void ShowAlpha();
     void ChooseLanguage(int32_t language);

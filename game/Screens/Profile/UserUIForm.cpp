@@ -83,7 +83,6 @@ void UserUIForm::ShowCard() {
 
 void UserUIForm::OnClose(const Value&) {
     Varnok::SystemConfig::SaveConfig();
-    m_Scroll->Save();
     ClearRed();
     AI::TriggerBus::PostTrigger(ProfileChanged);
 }

@@ -23,7 +23,10 @@ void TitleUIItem::OnInit(const Value& userdata) {
 void ShowTitle(UIFormBase& form, const Engine::Ref<Engine::SceneObject>& place, int32_t title) {
     std::vector<const TitleConfig*> titles;
     if (const auto* row = DataConfig::GetConfig<TitleConfig>(title, false)) titles.push_back(row);
-    if (place) form.FillItems<TitleUIItem>(place, std::move(titles));
+    if (!place) return;
+    // Only lists choose one: here a tap is meant for what lies around it.
+    form.FillItems<TitleUIItem>(place, std::move(titles),
+                                [](TitleUIItem& item, const TitleConfig*) { item.mButton->SetEnabled(false); });
 }
 
 }  // namespace VK_UI

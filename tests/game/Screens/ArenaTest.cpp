@@ -404,6 +404,10 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
         OpenArena(game);
         game.Picture("arena-hub");
         Check(game.Text("LeftPanel/m_paimingtext") == Language("未上榜"), "a new player has a place");
+        const auto claims = [&] {
+            return game.Node("m_TakeGuaJiReward")->GetComponent<Engine::Button>()->IsInteractable();
+        };
+        EXPECT_FALSE(claims()) << "without a place it brings nothing";
         game.Press("m_SetTeam");
         game.See("m_soldier/CitySoldierUIItem(Clone)");
         game.Pass(2);
@@ -489,6 +493,7 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
         game.Pass(1);
         game.Picture("arena-ranking");
         game.Press("m_qiyuan");
+        EXPECT_TRUE(claims());
         game.Press("m_rankReward");
         game.Press("ArenaRankSonDanInfoUIItem(Clone)/m_Rare");
         game.See("RewardUIForm(Clone)/Title");

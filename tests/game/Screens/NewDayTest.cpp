@@ -85,9 +85,12 @@ TEST_F(PlaythroughTest, ScreensThatAreOpenAtMidnightShowTheNewDay) {
             game.Picture("midnight-" + screen.Form);
         }
         EXPECT_FALSE(game.IsActive("CityUIform(Clone)/m_CollectAd"));
+        const auto fast = game.Node("m_CollectFastButton")->GetComponent<Engine::Button>();
+        EXPECT_FALSE(fast->IsInteractable());
         Server::ClockAhead += Server::ADay;
         game.See("CityUIform(Clone)/m_CollectAd");
         for (const auto& screen : screens) SeeBelow(game, screen.Form, screen.After);
+        EXPECT_TRUE(fast->IsInteractable());
         for (const auto& screen : screens | std::views::reverse) {
             game.Pass(1);
             game.Picture("midnight-after-" + screen.Form);

@@ -1,5 +1,5 @@
+#include "engine/Files/Files.h"
 #include "engine/Platform/Platform.h"
-#include "engine/Platform/Services.h"
 #include "engine/UI/Slider.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Tools/PlayerSettings.h"
@@ -18,6 +18,34 @@
 using namespace VK_UI;
 
 namespace {
+
+// Stands in for the browser of the system, from now on, and writes down what it is given.
+class Browser {
+public:
+    Browser() {
+        // Of the game's files and sockets it gets none.
+        Install("{ printf '%s\\n' \"$@\"; find /proc/$$/fd ! -name '[012]' -lname 'socket:*'; } > " + m_folder / "new"
+                + " && mv " + m_folder / "new" + " " + m_folder / "page");
+        setenv("PATH", (m_folder.Path + ":" + std::getenv("PATH")).c_str(), 1);
+        Engine::Platform::UseBrowser(true);
+    }
+    void SeePage(Playthrough& game, const std::string& name) const {
+        const std::string page = m_folder / "page";
+        game.Until("the browser", [&] { return std::filesystem::exists(page); });
+        const char* language = PlayerSettings::mCurrentLanguage ? ".en" : ".zh";
+        EXPECT_EQ(Engine::Files::Read(page), ProjectRoot() + "/content/Pages/" + name + language + ".html\n");
+        std::filesystem::remove(page);
+    }
+    void Remove() const { Install("exit 3"); }
+
+private:
+    void Install(const std::string& script) const {
+        const std::string program = m_folder / "xdg-open";
+        std::ofstream(program) << "#!/bin/sh\n" + script + "\n";
+        std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    }
+    const TestFolder m_folder;
+};
 
 void Redeem(Playthrough& game, const std::string& code) {
     game.Press("m_card/m_code");
@@ -125,13 +153,11 @@ TEST_F(PlaythroughTest, APlayerShowsHimselfAndKeepsHisSettings) {
         game.Picture("profile-notices");
         game.Press("NoticeUIForm(Clone)/m_CloseButton");
 
-        // The policies are pages that the game brings along.
-        for (const char* link : {"m_Protocol1", "m_Protocol2"}) {
-            game.Press(link);
-            const Engine::ServiceCall last = Engine::Services::Recorded().back();
-            EXPECT_EQ(last.Method, "OpenAddress");
-            EXPECT_TRUE(Engine::Content::Find(last.Arguments[0])) << last.Arguments[0];
-        }
+        const Browser browser;
+        game.Press("m_Protocol1");
+        browser.SeePage(game, "UserAgreement");
+        game.Press("m_Protocol2");
+        browser.SeePage(game, "PrivacyPolicy");
 
         game.Node("m_BGMSlider")->GetComponent<Engine::Slider>()->SetValue(0.25f);
         game.Press("m_bossno");
@@ -142,7 +168,7 @@ TEST_F(PlaythroughTest, APlayerShowsHimselfAndKeepsHisSettings) {
         game.SeeText("MainUIForm(Clone)/m_Username", "Marenka");
         game.Pass(1);
         game.Picture("profile-hub");
-        game.Press("m_Headicon");
+        game.Press("m_userTitle");  // it lies on his name plate
         game.Press("m_logout");
 
         // The next player begins with his own volumes; then she is back.
@@ -150,6 +176,13 @@ TEST_F(PlaythroughTest, APlayerShowsHimselfAndKeepsHisSettings) {
         game.Write("m_Username", "maren");
         game.Write("m_Password", "secret");
         game.Press("m_UserLogin");
+        game.Press("m_rule1");
+        browser.SeePage(game, "UserAgreement");
+        game.Press("m_rule2");
+        browser.SeePage(game, "PrivacyPolicy");
+        browser.Remove();
+        game.Press("m_rule2");
+        game.SeeTip("Login_NoBrowser");
         game.Press("m_StartButton");
         game.SeeText("MainUIForm(Clone)/m_Username", "Marenka");
         EXPECT_EQ(PlayerSettings::mCurrentLanguage, other);
@@ -160,5 +193,17 @@ TEST_F(PlaythroughTest, APlayerShowsHimselfAndKeepsHisSettings) {
         EXPECT_EQ(role->frame, 120001);
         EXPECT_EQ(role->title, 110002);
         MeetBirgit(game);
+
+        // He ends the game while the settings are open.
+        VKUIManager::CloseAllUI();
+        VKUIManager::Open("UserUIForm", UIScene::OutSide);
+        for (const char* setting : {"m_bossyes", "m_closeinter", "m_openspeed", "m_OpacitySlider"}) game.Press(setting);
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        EXPECT_TRUE(PlayerSettings::mBossAlpha);
+        EXPECT_FALSE(PlayerSettings::mShowSolider);
+        EXPECT_TRUE(PlayerSettings::mShowSpeed);
+        EXPECT_FLOAT_EQ(PlayerSettings::mAlphaValue, 0.625f);  // the middle of the slider
     });
 }

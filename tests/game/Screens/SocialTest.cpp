@@ -821,6 +821,9 @@ TEST_F(PlaythroughTest, ATeamIsFoundedAndGrows) {
         EXPECT_EQ(VKTools::GetItemNum(ItemId::TeamPoints), 50);
         game.Pass(1);
         game.Picture("team-tasks");
+        game.Press("m_TeamTaskContent/TaskUIItem(Clone)/m_Gotoui");
+        game.Press("MainLevelUIForm(Clone)/m_return");
+        game.Until("the team again", [&] { return game.IsFree("m_TeamTask"); });
 
         // When he has taken all of the first season, the bar begins where that one ended.
         Playthrough::ToldAgain = false;  // the server doesn't know it
