@@ -304,7 +304,6 @@ static void Train(Bot::Client& player, std::initializer_list<int32_t> ids) {
     }
 }
 
-// Or his army would count twice as much as on his own screen.
 TEST(ArenaServerTest, APassiveSkillIsNoHelp) {
     Engine::Content::SetFolder(ProjectRoot() + "/content");
     constexpr int32_t Choir = 23001, ClearLight = 230233;
