@@ -117,10 +117,9 @@ uint32_t GainFrom(Player& player, Player& other) {
     return static_cast<uint32_t>(25 + std::clamp(lead / 15, -10, 15));
 }
 
-// What was noted for invented players is as old as they are.
+// As his army would defend itself now: what was noted with it is as old as his last visit.
 uint32_t PowerOf(Player& player) {
-    const Lineup& defence = DefenceOf(player);
-    return player.IsInvented() ? Arena::PowerOf(player, *defence) : defence->Fight();
+    return Arena::PowerOf(player, *DefenceOf(player));
 }
 
 Lineup ShownDefenceOf(Player& player) {

@@ -18,6 +18,7 @@
 #include "game/Tables/Messages/AttributeInfo.h"
 #include "game/Tables/Messages/C2SApplyAreaInfo.h"
 #include "game/Tables/Messages/C2SApplyAreaRecordInfo.h"
+#include "game/Tables/Messages/C2SApplyAreaTargetLineup.h"
 #include "game/Tables/Messages/C2SAreaBattleEnd.h"
 #include "game/Tables/Messages/C2SAreaRefresh.h"
 #include "game/Tables/Messages/C2SAreaSetLineup.h"
@@ -291,6 +292,24 @@ TEST(ArenaServerTest, APlaceAndATierBringSomethingEachOnce) {
     EXPECT_EQ(letter->Mail()->ConfigId(), 4);
     EXPECT_FALSE(letter->Mail()->AwardList().empty());
     Server::ClockAhead = 0;
+}
+
+// Her client has noted another number, long ago and by other rules.
+TEST(ArenaServerTest, OthersSeeHowStrongAnArmyIsNow) {
+    Engine::Content::SetFolder(ProjectRoot() + "/content");
+    const TestFolder folder;
+    Server::GameServer server({.Accounts = folder / "Accounts.json"});
+    SecondPlayer anna("anna", server.GameAddress()), berta("berta", server.GameAddress());
+    Msg::C2SAreaSetLineup saving;
+    saving.Lineups() = berta.Ask(Msg::C2SApplyAreaInfo())->DefendLineups();
+    const uint32_t power = saving.Lineups().front()->Fight();
+    saving.Lineups().front()->SetFight(power * 4);
+    ASSERT_TRUE(berta.Ask(saving));
+    Msg::C2SApplyAreaTargetLineup look;
+    look.SetTargetRoleId(berta.RoleId());
+    const auto seen = anna.Ask(look);
+    ASSERT_TRUE(seen);
+    EXPECT_EQ(seen->TargetLineups().front()->Fight(), power);
 }
 
 // These are all that he has.
