@@ -246,20 +246,17 @@ std::vector<uint32_t> HelpOf(Player& player, const ArenaLineup::Units& units) {
     return help;
 }
 
-float PowerWithoutHelp(Player& player, const Msg::ArenaLineupInfo& lineup) {
+uint32_t PowerOf(Player& player, const Msg::ArenaLineupInfo& lineup) {
+    constexpr int32_t LevelOfHelp = 1;  // of all skills that help an army
+    const auto units = ArenaLineup::From(lineup.HeroAndSoldierIds());
     const Bonuses growth = GrowthOf(player);
     float sum = 0;
-    for (const int32_t id : ArenaLineup::From(lineup.HeroAndSoldierIds())) {
+    for (const int32_t id : units) {
         const Unit unit = Find(id);
         sum += CombatPower::OfUnit(StrengthOf(growth, unit)) * CombatPower::FactorOf(unit.Of);
     }
-    return sum;
-}
-
-uint32_t PowerOf(Player& player, const Msg::ArenaLineupInfo& lineup) {
-    constexpr int32_t LevelOfHelp = 1;  // of all skills that help an army
-    const auto helpers = static_cast<int32_t>(HelpOf(player, ArenaLineup::From(lineup.HeroAndSoldierIds())).size());
-    return static_cast<uint32_t>(CombatPower::OfArmy(PowerWithoutHelp(player, lineup), helpers * LevelOfHelp));
+    const auto helpers = static_cast<int32_t>(HelpOf(player, units).size());
+    return static_cast<uint32_t>(CombatPower::OfArmy(sum, helpers * LevelOfHelp));
 }
 
 std::shared_ptr<Msg::ArenaLineupInfo> FirstLineup(Player& player) {

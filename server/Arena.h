@@ -22,8 +22,6 @@ const BossBuffConfig* BuffOfWeek();
 
 // What a line-up can do, in one number, as his client would count it.
 uint32_t PowerOf(Player& player, const Msg::ArenaLineupInfo& lineup);
-// The same without what its legends do for all others: that doubles the number, but not the army.
-float PowerWithoutHelp(Player& player, const Msg::ArenaLineupInfo& lineup);
 // What its legends do for all others.
 std::vector<uint32_t> HelpOf(Player& player, const ArenaLineup::Units& units);
 

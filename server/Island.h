@@ -26,8 +26,8 @@ Camps Draw(uint32_t seed, bool beginning, const Ids& soldiers);
 Ids DrawSoldiers(uint32_t seed, const Ids& soldiers, const Ids& camp);
 Ids DrawLuck(uint32_t seed, const Ids& has);
 
-// How strong those are who hold a camp. Clients multiply the power of the player's army by the skills that help it;
-// theirs is told on the same scale, so that an army of equal power is their match.
+// How strong those are who hold a camp. Clients may count the skills that help the player's army into its power; theirs
+// is told on the same scale, so that an army of equal power is their match.
 std::shared_ptr<Msg::TrialBossAttribute> StrengthOf(const Msg::CampInfo& camp, uint32_t difficulty,
                                                     int32_t helpers = 0);
 

@@ -117,10 +117,9 @@ uint32_t GainFrom(Player& player, Player& other) {
     return static_cast<uint32_t>(25 + std::clamp(lead / 15, -10, 15));
 }
 
-// What was noted for invented players is as old as they are.
+// As his army would defend itself now: what was noted with it is as old as his last visit.
 uint32_t PowerOf(Player& player) {
-    const Lineup& defence = DefenceOf(player);
-    return player.IsInvented() ? Arena::PowerOf(player, *defence) : defence->Fight();
+    return Arena::PowerOf(player, *DefenceOf(player));
 }
 
 Lineup ShownDefenceOf(Player& player) {
@@ -148,7 +147,7 @@ bool IsOffered(Player& player, uint64_t role) {
 // How strong somebody is whom he can just beat. No number tells all that an army can do, so his attacks correct it.
 // That is kept beside his records, which are soon full of what others do to him.
 uint32_t StrengthOfEquals(Player& player) {
-    return static_cast<uint32_t>(Arena::PowerWithoutHelp(player, *Arena::FirstLineup(player))
+    return static_cast<uint32_t>(static_cast<float>(Arena::FirstLineup(player)->Fight())
                                  * player.State<Msg::ArenaEquals>().Share());
 }
 void FirstEquals(Player&, Msg::ArenaEquals& equals) {
@@ -169,12 +168,11 @@ void DrawOpponents(Player& player, bool wantsOthers) {
     std::erase_if(all,
                   [&](Player* one) { return one == &player || (wantsOthers && IsOffered(player, one->RoleId())); });
     const uint32_t wanted = StrengthOfEquals(player);
-    std::map<const Player*, float> distances;
-    for (Player* one : all)
-        distances[one] = std::abs(Arena::PowerWithoutHelp(*one, *DefenceOf(*one)) - static_cast<float>(wanted));
-    std::ranges::stable_sort(all, {}, [&](const Player* one) { return distances[one]; });
+    std::map<const Player*, int64_t> powers;
+    for (Player* one : all) powers[one] = PowerOf(*one);
+    std::ranges::stable_sort(all, {}, [&](const Player* one) { return std::abs(powers[one] - wanted); });
     if (all.size() > Offered) all.resize(Offered);
-    std::ranges::stable_sort(all, {}, [](Player* one) { return PowerOf(*one); });  // as he sees it
+    std::ranges::stable_sort(all, {}, [&](const Player* one) { return powers[one]; });
     const auto before = std::exchange(offered, {});
     for (const Player* one : all) {
         offered.push_back(std::make_shared<Msg::AreaPlayerInfo>());

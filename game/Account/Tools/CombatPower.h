@@ -10,7 +10,7 @@ float GetOnePoint(int32_t id);
 
 // Of a line-up: who stands in it, each as often as he does, and the skills that help them.
 float LineupPower(std::span<const int32_t> units, std::span<const int32_t> skills);
-// Helping skills make all stronger, by their levels.
+// With the skills that help them, as CombatPower::OfArmy counts these.
 float WithSkills(float units, std::span<const int32_t> skills);
 
 }  // namespace VK_UI::VKTools

@@ -18,6 +18,7 @@
 #include "game/Tables/Messages/AttributeInfo.h"
 #include "game/Tables/Messages/C2SApplyAreaInfo.h"
 #include "game/Tables/Messages/C2SApplyAreaRecordInfo.h"
+#include "game/Tables/Messages/C2SApplyAreaTargetLineup.h"
 #include "game/Tables/Messages/C2SAreaBattleEnd.h"
 #include "game/Tables/Messages/C2SAreaRefresh.h"
 #include "game/Tables/Messages/C2SAreaSetLineup.h"
@@ -293,6 +294,24 @@ TEST(ArenaServerTest, APlaceAndATierBringSomethingEachOnce) {
     Server::ClockAhead = 0;
 }
 
+// Her client has noted another number, long ago and by other rules.
+TEST(ArenaServerTest, OthersSeeHowStrongAnArmyIsNow) {
+    Engine::Content::SetFolder(ProjectRoot() + "/content");
+    const TestFolder folder;
+    Server::GameServer server({.Accounts = folder / "Accounts.json"});
+    SecondPlayer anna("anna", server.GameAddress()), berta("berta", server.GameAddress());
+    Msg::C2SAreaSetLineup saving;
+    saving.Lineups() = berta.Ask(Msg::C2SApplyAreaInfo())->DefendLineups();
+    const uint32_t power = saving.Lineups().front()->Fight();
+    saving.Lineups().front()->SetFight(power * 4);
+    ASSERT_TRUE(berta.Ask(saving));
+    Msg::C2SApplyAreaTargetLineup look;
+    look.SetTargetRoleId(berta.RoleId());
+    const auto seen = anna.Ask(look);
+    ASSERT_TRUE(seen);
+    EXPECT_EQ(seen->TargetLineups().front()->Fight(), power);
+}
+
 // These are all that he has.
 static void Train(Bot::Client& player, std::initializer_list<int32_t> ids) {
     auto& soldiers = player.State<Msg::S2CGetSoldiers>().Soldiers();
@@ -304,7 +323,6 @@ static void Train(Bot::Client& player, std::initializer_list<int32_t> ids) {
     }
 }
 
-// Or his army would count twice as much as on his own screen.
 TEST(ArenaServerTest, APassiveSkillIsNoHelp) {
     Engine::Content::SetFolder(ProjectRoot() + "/content");
     constexpr int32_t Choir = 23001, ClearLight = 230233;

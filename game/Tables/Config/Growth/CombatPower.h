@@ -13,7 +13,8 @@ namespace CombatPower {
 float OfUnit(std::span<const AttributeValue> numbers);
 // So many times counts a soldier of that rank.
 float FactorOf(Rank rank);
-// All units together; the skills that help them make them stronger, by the sum of their levels.
+// All units together. The skills that help them count by the sum of their levels, as much as the table says: not at
+// all, since they don't make two armies of one.
 float OfArmy(float units, int32_t skillLevels);
 
 }  // namespace CombatPower
