@@ -9,6 +9,7 @@
 #include "game/Tables/Messages/C2SLogMsg.h"
 #include "game/Tables/Messages/C2SOpenWindow.h"
 #include "game/Tables/Messages/C2SSaveClientInfo.h"
+#include "game/Tables/Messages/C2SSoldierFirstCall.h"
 #include "game/Tables/Messages/S2CClientLoginAfter.h"
 #include "game/Tables/Messages/S2CCreateRole.h"
 #include "game/Tables/Messages/S2CFlush.h"
@@ -37,6 +38,7 @@
 #include "game/Tables/Messages/S2CLogMsg.h"
 #include "game/Tables/Messages/S2COpenWindow.h"
 #include "game/Tables/Messages/S2CSaveClientInfo.h"
+#include "game/Tables/Messages/S2CSoldierFirstCall.h"
 #include "game/Tables/Messages/S2CStaticInfo.h"
 #include "server/Answer.h"
 #include "server/Auction.h"
@@ -145,6 +147,7 @@ const Answer s_roleAnswers[] = {
     Answer(Acknowledge<Msg::C2SLogMsg, Msg::S2CLogMsg>, Look, Newcomers),
     Answer(Acknowledge<Msg::C2SOpenWindow, Msg::S2COpenWindow>, Look, Newcomers),
     Answer(Acknowledge<Msg::C2SClientLoginAfter, Msg::S2CClientLoginAfter>, Look, Newcomers),
+    Answer(Acknowledge<Msg::C2SSoldierFirstCall, Msg::S2CSoldierFirstCall>, Look),
 };
 
 }  // namespace

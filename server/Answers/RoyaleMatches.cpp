@@ -72,6 +72,7 @@ void BattleBoss(Player& player, const Msg::C2SChickenBattleBoss& request, Msg::S
 }
 
 void SelectEvent(Player& player, const Msg::C2SChickenSelectEvent& request, Msg::S2CChickenSelectEvent& reply) {
+    reply.SetRoleId(player.RoleId());  // or his client takes it for news of somebody else, and waits on
     if (RoyaleMatch::Has(player))
         reply.MergeFrom(*RoyaleMatch::Of(player).Throw(player.RoleId(), request.EventId(), request.TargetRoleId()));
     else

@@ -3,6 +3,7 @@
 #include "engine/Core/Log.h"
 #include "game/Basics/Net/NetDataWrapper.h"
 #include "game/Basics/Net/NetProtocolManager.h"
+#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Framework/Log/LogManager.h"
 #include "game/Tables/Messages/ID.h"
 
@@ -13,6 +14,7 @@ bool NetBytesBaseReceiver::TryResponse(NetBytesView netBytes) {
     if (!NetDataWrapper::DecodeNetID(netBytes, netID)) return false;
     const ResponseNetBytes handler = Find(netID);  // it may end this receiver
     if (!handler) {
+        if (NetworkBytesMessageManager::IsReceipt(netBytes)) return true;
         Engine::Log::Warning(Engine::Format("未处理消息: {0} - {1}", netID, static_cast<Msg::ID>(netID)));
         return false;
     }

@@ -48,7 +48,7 @@ bool NetDataWrapper::Decode(NetBytesView bytes, Msg::Message& message, uint16_t&
         return false;
     }
     netID = Read<uint16_t>(bytes, 0);
-    errorID = Read<uint32_t>(bytes, 6);
+    errorID = ErrorOf(bytes);
     const NetBytesView payload = bytes.subspan(ServerHead);
     if (!payload.empty()) message.MergeFrom(payload);
 

@@ -47,6 +47,9 @@ public:
         return readable;
     }
 
+    // The server's reason to refuse, in a frame with a whole head.
+    static uint32_t ErrorOf(NetBytesView bytes) { return Read<uint32_t>(bytes, 6); }
+
     // The session value of the last login: it proves who sends a frame.
     static void SetSpecial(uint32_t special) { ms_Special = special; }
     static uint32_t GetSpecial() { return ms_Special; }

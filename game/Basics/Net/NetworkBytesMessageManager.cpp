@@ -1,5 +1,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 
+#include <unordered_set>
+
 #include "engine/Core/Random.h"
 #include "engine/Core/Time.h"
 #include "engine/Scene/Frame.h"
@@ -20,6 +22,8 @@ constexpr int32_t LastLoginID = 7;
 constexpr double IconDelay = 1;      // seconds
 constexpr double DeadLineTime = 20;  // until the game has noticed that nothing comes through, at the latest
 constexpr float TipTime = 2;
+
+std::unordered_set<int32_t> s_sent;  // the ids of what nobody has waited for
 
 // Its name in NetworkConnectors, or nothing.
 std::string ServerOf(int32_t netID) {
@@ -111,8 +115,15 @@ void NetworkBytesMessageManager::Send(const Msg::Message& data) {
     const int id = data.Descriptor().Id;
     if (id <= 0)
         return LogManager::Error("NetworkBytesMessageManager send parameter is invalid: " + std::to_string(id));
+    s_sent.insert(id);
     NetConnectorManager::Send(
         id, NetDataWrapper::Encode(static_cast<uint16_t>(id), ThePlayer->RoleId, &data, NewNumber(id)));
+}
+
+bool NetworkBytesMessageManager::IsReceipt(NetBytesView frame) {
+    // A reply has the number after that of its request.
+    return frame.size() == NetDataWrapper::ServerHead && !NetDataWrapper::ErrorOf(frame)
+           && s_sent.contains(NetDataWrapper::Read<uint16_t>(frame, 0) - 1);
 }
 
 Engine::Task<NetBytes> NetworkBytesMessageManager::Await(std::shared_ptr<const Msg::Message> data,

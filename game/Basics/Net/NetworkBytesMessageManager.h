@@ -43,6 +43,8 @@ public:
     static constexpr int32_t UntilAnswered = std::numeric_limits<int32_t>::max();
 
     static void Send(const Msg::Message& data);
+    // Whether the frame says no more than that something sent in this way has arrived. Nobody has to take that.
+    static bool IsReceipt(NetBytesView frame);
 
     // A request that needs a reconnect outlives a lost connection: it is remembered, and sent again once the player is
     // back (SendAgain). There is one such request at a time; the others wait for it. After its time-out it gets some

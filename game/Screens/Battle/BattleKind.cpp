@@ -77,7 +77,7 @@ std::shared_ptr<const BattleVerdict> BattleKind::Decide(const BattleEnding& endi
     const auto report = Current().Report;
     s_verdict = std::make_shared<const BattleVerdict>(BattleVerdict{
         isFirst, Engine::Time::Real() + Patience, report ? Answer(report(ending)) : Answer::From(nullptr)});
-    BattleReport::ActivateFates();  // later, or the hub could ask for what is new before the server knows
+    if (report) BattleReport::ActivateFates();  // later, or the hub could ask for what is new before the server knows
     return s_verdict;
 }
 

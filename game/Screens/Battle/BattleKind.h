@@ -63,7 +63,7 @@ struct BattleKind {
     void (*BossFell)(int64_t damage) = nullptr;  // the last one; in place of a victory
     bool CountsDamage = false;                   // to a boss, so that even the end of the time is a victory
     // Tells the server, as soon as the battle is decided or given up: the player may close the game in the next moment.
-    // Null without an answer.
+    // Null without an answer. Only with a report do the cards of luck that he has taken count for the temple.
     Engine::FreeTask<std::shared_ptr<BattleRewards>> (*Report)(const BattleEnding& ending) = nullptr;
     Engine::FreeTask<> (*Epilogue)() = nullptr;  // between a first victory and its result
     // A result of its own, opened with the GameEndMode. It shows what the server has answered: without that, the plain

@@ -286,6 +286,7 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         game.Pass(1);
         invite(RoyaleNews::Rival, "Maren again");
         game.SeeText("VarnokMsgUIItem(Clone)/m_name", "Maren again");
+        expect("cards of a match count for the temple", VK_Base::Data::AccountInfo::GetInstance().mFates.empty());
     });
 }
 

@@ -291,6 +291,9 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         EXPECT_EQ(RoyaleMatch::Now, RoyaleMatch::Step::Over);
         ASSERT_TRUE(RoyaleMatch::Settlement);
         EXPECT_EQ(berta->Hear<Msg::S2CChickenBattleEnd>()->SettlementInfo()->Rank(), RoyaleMatch::Settlement->Rank());
+        const auto late = Ask(event);
+        game.Until("an answer to a card that comes too late", [&] { return late.IsDone(); });
+        EXPECT_TRUE(late.Result()) << "it has held up all requests";
 
         // And back to the room.
         game.See("m_InfoMask");

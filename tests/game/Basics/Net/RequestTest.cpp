@@ -16,7 +16,9 @@
 #include "game/Tables/Messages/C2SGetAuctionInfo.h"
 #include "game/Tables/Messages/C2SInitShop.h"
 #include "game/Tables/Messages/C2SKeepAlive.h"
+#include "game/Tables/Messages/C2SKickPlayer.h"
 #include "game/Tables/Messages/C2SLookAdBefore.h"
+#include "game/Tables/Messages/C2SOpenWindow.h"
 #include "game/Tables/Messages/C2SShopBuy.h"
 #include "game/Tables/Messages/C2STeamLogic.h"
 #include "game/Tables/Messages/Descriptor.h"
@@ -268,6 +270,30 @@ TEST_F(RequestTest, LateReplyIsNobodys) {
     }));
     Answers();
     EXPECT_TRUE(Await(AskOnce<Msg::C2SKeepAlive>()));
+}
+
+TEST_F(RequestTest, NobodyIsWarnedOfMereReceipts) {
+    NetBytesReceiveManager::AddReceiver<MessageReceiver>();
+    const int report = Msg::C2SOpenWindow::Descriptor().Id, unknown = Msg::C2SKickPlayer::Descriptor().Id;
+    const struct {
+        const char* What;
+        int Answers;
+        uint32_t Error;
+        bool IsWarnedOf;
+    } cases[] = {{"a receipt", report, 0, false},
+                 {"a refusal", report, 1005, true},
+                 {"news that nobody takes", unknown, 0, true}};
+    for (const auto& one : cases) {
+        Does([&](Peer peer, const Server::Frame& request) {
+            if (request.Id != report) return Reply(peer, request);
+            m_server.SendBytes(peer, Server::ReplyFrame(static_cast<uint16_t>(one.Answers + 1), one.Error, nullptr));
+        });
+        LoggedLines lines;
+        Msg::Send(Msg::C2SOpenWindow());
+        ASSERT_TRUE(Await(Ask()));
+        const auto isWarning = [](const std::string& line) { return line.find("未处理消息") != std::string::npos; };
+        EXPECT_EQ(std::ranges::count_if(lines.Take(), isWarning), one.IsWarnedOf) << one.What;
+    }
 }
 
 // An earlier game has closed, or its player has logged out, before the server answered.
