@@ -27,6 +27,7 @@
 #include "game/Tables/Messages/C2SFriendSendVit.h"
 #include "game/Tables/Messages/C2SFriendTakeVit.h"
 #include "game/Tables/Messages/C2SGetBossBattleInfo.h"
+#include "game/Tables/Messages/C2SGetRank.h"
 #include "game/Tables/Messages/C2SGiveHelpSoldier.h"
 #include "game/Tables/Messages/C2SHelpThank.h"
 #include "game/Tables/Messages/C2SInitShop.h"
@@ -50,6 +51,8 @@
 #include "game/Tables/Messages/KeptNotices.h"
 #include "game/Tables/Messages/KeptTeam.h"
 #include "game/Tables/Messages/Mail.h"
+#include "game/Tables/Messages/RankBaseData.h"
+#include "game/Tables/Messages/RankItem.h"
 #include "game/Tables/Messages/RechargeCardInfo.h"
 #include "game/Tables/Messages/RoleTeamInfo.h"
 #include "game/Tables/Messages/S2CApplyAreaInfo.h"
@@ -64,6 +67,7 @@
 #include "game/Tables/Messages/S2CGetAllMail.h"
 #include "game/Tables/Messages/S2CGetBarrierInfo.h"
 #include "game/Tables/Messages/S2CGetBossBattleInfo.h"
+#include "game/Tables/Messages/S2CGetRank.h"
 #include "game/Tables/Messages/S2CGetResourceBarrierInfo.h"
 #include "game/Tables/Messages/S2CGetSoldiers.h"
 #include "game/Tables/Messages/S2CInitShop.h"
@@ -192,6 +196,33 @@ TEST_F(RewardsTest, ASprintCountsWhatIsUsedUpAndNothingElse) {
     With([](Player& player) { Server::NoteReturned(player, {{ItemId::StoneOfPromise, 4}}); });
     With(learn);
     EXPECT_EQ(Count(Points), 150u);
+}
+
+TEST_F(RewardsTest, InventedPlayersRunASprintFromItsBeginningToItsEnd) {
+    const uint64_t begin = Server::RoundAt(Server::TimeStamp(), Server::EventDays).End;
+    const auto pointsAfter = [&](double hours) {  // by role
+        Server::ClockAhead += static_cast<int64_t>(begin + hours * 3600) - static_cast<int64_t>(Server::TimeStamp());
+        Server::Due::Run(m_accounts, [](Server::Society&) {});
+        Msg::C2SGetRank sprint;
+        sprint.SetRankType(6);
+        const auto ranking = Ask(sprint);
+        std::map<uint64_t, uint64_t> points;
+        for (const auto& one : ranking->RankSprintInfo()->RankItems())
+            points[one->RankInfo()->RoleId()] = one->RankInfo()->Value();
+        return points;
+    };
+    constexpr double Whole = Server::EventDays * 24;
+    EXPECT_TRUE(pointsAfter(0).empty());
+    const auto early = pointsAfter(Whole / 2);
+    EXPECT_GT(early.size(), 30u);
+    EXPECT_EQ(pointsAfter(Whole / 2 - 12), early) << "a clock that is set back takes them";
+    const auto last = pointsAfter(Whole - 2);
+    for (const auto& [role, points] : last) {
+        EXPECT_EQ(points % 10, 0u);
+        EXPECT_GT(points, early.contains(role) ? early.at(role) : 0) << role;
+    }
+    EXPECT_EQ(pointsAfter(Whole - 0.01), last) << "others are paid than were seen";
+    EXPECT_NE(pointsAfter(2 * Whole - 2), last) << "each sprint is the same";
 }
 
 // Neither the number of a level nor the sum of a payment makes them more.
