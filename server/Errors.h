@@ -29,6 +29,7 @@ enum ErrorId : uint32_t {
     NotReady = 1013,  // his partner in the battle royale is away
     BagFull = 1014,
     HelpedAlready = Refused::HelpedAlready,
+    NothingElse = 1017,  // whom he wants exchanged is all there is
 };
 
 }  // namespace Server

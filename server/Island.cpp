@@ -39,8 +39,10 @@ const auto& OneOf(const List& list, Engine::Random& random) {
     return list[static_cast<size_t>(random.Int(static_cast<int32_t>(list.size())))];
 }
 
+using Weights = std::vector<std::pair<uint32_t, int32_t>>;
+
 // Some ids, each once, as likely as their weights say.
-Ids Pick(std::vector<std::pair<uint32_t, int32_t>> weights, size_t count, Engine::Random& random) {
+Ids Pick(Weights weights, size_t count, Engine::Random& random) {
     Ids picked;
     while (picked.size() < count && !weights.empty()) {
         const auto drawn = Engine::DrawByWeight(random, weights, [](const auto& one) { return one.second; });
@@ -49,6 +51,16 @@ Ids Pick(std::vector<std::pair<uint32_t, int32_t>> weights, size_t count, Engine
         weights.erase(weights.begin() + static_cast<ptrdiff_t>(place));
     }
     return picked;
+}
+
+// The same ids in another order are no other offer.
+Ids PickOffer(Weights weights, const Ids& instead, uint32_t seed) {
+    Engine::Random random(seed);
+    const Ids picked = Pick(weights, 3, random);
+    if (!std::ranges::is_permutation(picked, instead)) return picked;
+    // Without one of them it is surely another one, if the rest is enough for it.
+    std::erase_if(weights, [&picked](const auto& one) { return one.first == picked.back(); });
+    return weights.size() < picked.size() ? Ids() : Pick(std::move(weights), 3, random);
 }
 
 // "unit:place:star:size"
@@ -131,27 +143,25 @@ Camps Draw(uint32_t seed, bool beginning, const Ids& soldiers) {
     return camps;
 }
 
-Ids DrawSoldiers(uint32_t seed, const Ids& soldiers, const Ids& camp) {
+Ids DrawSoldiers(uint32_t seed, const Ids& soldiers, const Ids& camp, const Ids& instead) {
     constexpr int32_t Friend = 3;  // of somebody there
-    std::vector<std::pair<uint32_t, int32_t>> weights;
+    Weights weights;
     for (const uint32_t id : soldiers) weights.emplace_back(id, std::ranges::count(camp, id) ? Friend : 1);
-    Engine::Random random(seed);
-    return Pick(std::move(weights), 3, random);
+    return PickOffer(std::move(weights), instead, seed);
 }
 
-Ids DrawLuck(uint32_t seed, const Ids& has) {
+Ids DrawLuck(uint32_t seed, const Ids& has, const Ids& instead) {
     // There nobody learns, gathers or returns, and all soldiers have come before the fight.
     constexpr LuckType Idle[] = {LuckType::ExpRate,       LuckType::ExpRadius,
                                  LuckType::HeroRevive,    LuckType::SummonRankRate,
                                  LuckType::SummonItem,    LuckType::EnhanceMonsterIncreaseDropsCount,
                                  LuckType::AddItemByLevel};
-    std::vector<std::pair<uint32_t, int32_t>> weights;
+    Weights weights;
     for (const auto& row : DataConfig::Get<LuckDataConfig>().values)
         if (!std::ranges::count(Idle, row->luckType)
             && (row->canRepeat || !std::ranges::count(has, static_cast<uint32_t>(row->id))))
             weights.emplace_back(static_cast<uint32_t>(row->id), std::max(row->weight, 1));
-    Engine::Random random(seed);
-    return Pick(std::move(weights), 3, random);
+    return PickOffer(std::move(weights), instead, seed);
 }
 
 // --- How strong enemies are

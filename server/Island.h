@@ -22,9 +22,10 @@ using Ids = std::vector<uint32_t>;
 using Camps = std::vector<std::shared_ptr<Msg::CampInfo>>;
 // Where something can lie: the cells with which a run begins, or all others. One of the soldiers may wait there.
 Camps Draw(uint32_t seed, bool beginning, const Ids& soldiers);
-// Up to three, each once. Whom the player has in his camp already comes more often.
-Ids DrawSoldiers(uint32_t seed, const Ids& soldiers, const Ids& camp);
-Ids DrawLuck(uint32_t seed, const Ids& has);
+// Up to three, each once. Whom the player has in his camp already comes more often. They are never those of an offer
+// `instead` of which he wants another one: nobody comes when there are no others.
+Ids DrawSoldiers(uint32_t seed, const Ids& soldiers, const Ids& camp, const Ids& instead = {});
+Ids DrawLuck(uint32_t seed, const Ids& has, const Ids& instead = {});
 
 // How strong those are who hold a camp. Clients may count the skills that help the player's army into its power; theirs
 // is told on the same scale, so that an army of equal power is their match.

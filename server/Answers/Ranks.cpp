@@ -1,6 +1,7 @@
 // The rankings of all players, and who was the first to win a resource level.
 #include "server/Ranks.h"
 
+#include "engine/Core/Random.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Maps/TrialConfig.h"
@@ -22,13 +23,16 @@
 #include "game/Tables/Messages/S2CGetBarrierInfo.h"
 #include "game/Tables/Messages/S2CGetBossBattleInfo.h"
 #include "game/Tables/Messages/S2CGetResourceBarrierInfo.h"
+#include "game/Tables/Messages/SprintPlaces.h"
 #include "server/Answer.h"
 #include "server/Gear.h"
 #include "server/Island.h"
 #include "server/Mail.h"
 #include "server/NewDay.h"
+#include "server/Periods.h"
 #include "server/Royale.h"
 #include "server/Society.h"
+#include "server/Tasks.h"
 
 namespace Server {
 namespace {
@@ -79,12 +83,28 @@ Score Invented(Player& player, uint32_t needed, uint32_t factor) {
     return {(city - needed + 1) * factor + player.RoleId() % factor, 0};
 }
 
+// Invented players gain their points steadily, in tens as others do, and in each sprint another sum.
+Score InventedSprint(Player& player, uint64_t end) {
+    constexpr uint64_t length = EventDays * ADay;
+    const uint32_t city = player.Role().MainLevel();
+    if (city < 2) return {};
+    // A clock that is set back a little takes nothing away.
+    auto& kept = player.Others().Common<Msg::SprintPlaces>();
+    kept.SetReached(std::max(TimeStamp(), Believed(kept.Reached(), ADay)));
+    const uint64_t passed = std::clamp(kept.Reached(), end - length, end) - (end - length);
+    Engine::Random random(static_cast<uint32_t>(DayOf(end) * 7919 + player.RoleId()));
+    const uint64_t tens = city * 4 - 6 + static_cast<uint32_t>(random.Int(8));
+    // To the nearest ten: so nobody overtakes others in the last two hours, and a place that is seen then is paid.
+    return {(tens * passed + length / 2) / length * 10};
+}
+
 // What summoning or forging has brought in the sprint that runs.
 Score SprintOf(Player& player) {
-    if (player.IsInvented()) return Invented(player, 2, 40);
     using Sprint = Msg::S2CApplySprintInfo;
+    const uint64_t end = player.Others().Common<Sprint>().EndTime();
+    if (player.IsInvented()) return InventedSprint(player, end);
     const auto& own = player.State<Sprint>();
-    if (own.EndTime() != player.Others().Common<Sprint>().EndTime()) return {};  // he hasn't been here since the last
+    if (own.EndTime() != end) return {};  // he hasn't been here since the last
     const auto type = own.SprintType() == 1 ? ETaskType::eCardSummon : ETaskType::eRefresh;
     return {player.ItemCount(static_cast<uint32_t>(TaskAwardConfig::Find(type).front()->GetNeedItemID()))};
 }
@@ -130,7 +150,9 @@ Order OrderOf(Society& all, const Msg::C2SGetRank& request) {
     Order order;
     for (Player* one : all.Everybody())
         if (const Score score = ScoreOf(*one, request); score.Value) order.emplace_back(score, one);
-    std::ranges::stable_sort(order, std::greater(), &ValueOf);
+    // Invented players stand behind their equals: so the place that somebody sees is the one for which he is paid.
+    std::ranges::stable_sort(order, std::greater(),
+                             [](const auto& one) { return std::pair(one.first.Value, !one.second->IsInvented()); });
     return order;
 }
 

@@ -168,10 +168,12 @@ void RefreshTrialInnerShop(Player& player, const Msg::C2SRefreshTrialInnerShop& 
     const bool diamonds = request.DiamondType() == 2;
     const auto refresh = [&](Ids& offer, uint32_t honourBefore, uint32_t diamondsBefore, bool soldiers) {
         if (offer.empty()) throw Refusal{InvalidRequest};
-        Pay(player, RefreshPrice(diamonds, diamonds ? diamondsBefore : honourBefore));
         const uint32_t seed = Engine::RandomSeed();
-        offer = soldiers ? DrawSoldiers(seed, SoldiersOf(player), CampOf(run)) : DrawLuck(seed, run.FateIds());
-        reply.SelectId() = offer;
+        const Ids others = soldiers ? DrawSoldiers(seed, SoldiersOf(player), CampOf(run), offer)
+                                    : DrawLuck(seed, run.FateIds(), offer);
+        if (others.empty()) throw Refusal{NothingElse};
+        Pay(player, RefreshPrice(diamonds, diamonds ? diamondsBefore : honourBefore));
+        reply.SelectId() = offer = others;
     };
     if (request.RefreshType() == Map) {
         Msg::CampInfo& camp = Here(run);

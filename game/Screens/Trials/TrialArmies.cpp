@@ -51,13 +51,6 @@ std::vector<Vector2> Group(Vector3 centre, uint32_t star) {
     return TrialArmies::CalculateFormation(Vector2(centre), Space, std::clamp(star, 1u, TrialCamp::MostStars) * 3);
 }
 
-float FactorOf(int32_t parameter, uint32_t star) {  // "1:1,2:1.2,3:1.5"
-    const auto steps = DataConfig::ParseStringList(ParamConfig::Get(parameter));
-    const auto step =
-        star >= 1 && star <= steps.size() ? DataConfig::ParseFloat(steps[star - 1]) : std::vector<float>();
-    return step.size() < 2 ? 1 : step.back();
-}
-
 // Changes what a unit has; it is whole afterwards.
 template <class F>
 void Change(Entity unit, F&& change) {
@@ -70,12 +63,11 @@ void Change(Entity unit, F&& change) {
     Manager::SetComponentImmediate(unit, health);
 }
 
-void RaiseByStar(Entity unit, bool isLegend, uint32_t star) {
-    const float attack = FactorOf(isLegend ? ParamId::LegendStarAttack : ParamId::StarAttack, star);
-    const float life = FactorOf(isLegend ? ParamId::LegendStarHealth : ParamId::StarHealth, star);
+void RaiseByStar(Entity unit, Rank rank, uint32_t star) {
+    const TrialCamp::Worth worth = TrialCamp::WorthOf(star, rank);
     Change(unit, [&](AttributeDataComponent& numbers, HealthComponent& health) {
-        numbers.atkValue = Truncate(attack * static_cast<float>(numbers.atkValue));
-        health.limitValue = Truncate(life * static_cast<float>(health.limitValue));
+        numbers.atkValue = Truncate(worth.Attack * static_cast<float>(numbers.atkValue));
+        health.limitValue = Truncate(worth.Health * static_cast<float>(health.limitValue));
     });
 }
 
@@ -113,7 +105,7 @@ void TrialArmies::CreateOwn(const TrialBattleData& field) {
             CreateHero(id, at);
         } else if (const SoldierConfig* soldier = SoldierConfig::Get(id)) {
             for (const Entity one : CreateSoldiers(*soldier, at, Group(at, unit->StarLv()), false)) {
-                RaiseByStar(one, soldier->rank == Rank::Legend, unit->StarLv());
+                RaiseByStar(one, soldier->rank, unit->StarLv());
                 Register(id);
                 mySoldiers.push_back(one);
             }

@@ -3,9 +3,7 @@
 #include "engine/UI/Canvas.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Screens/Tools/PictureTools.h"
-#include "game/Tables/Config/IslandIds.h"
 #include "game/Tables/Config/Maps/TrialCamp.h"
-#include "game/Tables/Config/Texts/ParamConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -145,16 +143,9 @@ void TrialGridUIItem::Init(const TrialRun::Unit& unit) {
 void TrialGridUIItem::ShowUpgradeEffect(const Msg::TrialCampSoldier& unit) {
     const SoldierConfig* soldier = SoldierConfig::Get(static_cast<int32_t>(unit.SoldierId()));
     if (!soldier) return;
-    const bool isLegend = soldier->rank == Rank::Legend;
-    const auto percent = [star = size_t(unit.StarLv())](int32_t parameter) {
-        const auto steps = DataConfig::ParseStringList(ParamConfig::Get(parameter));
-        const auto step =
-            star >= 1 && star <= steps.size() ? DataConfig::ParseFloat(steps[star - 1]) : std::vector<float>();
-        return step.size() < 2 ? 0 : static_cast<int32_t>(std::lround((step.back() - 1) * 100));
-    };
-    SetText(m_lvUp, Engine::Format(Language("Trial_StarWorth"),
-                                   percent(isLegend ? ParamId::LegendStarHealth : ParamId::StarHealth),
-                                   percent(isLegend ? ParamId::LegendStarAttack : ParamId::StarAttack)));
+    const TrialCamp::Worth worth = TrialCamp::WorthOf(unit.StarLv(), soldier->rank);
+    const auto percent = [](float factor) { return static_cast<int32_t>(std::lround((factor - 1) * 100)); };
+    SetText(m_lvUp, Engine::Format(Language("Trial_StarWorth"), percent(worth.Health), percent(worth.Attack)));
     SetShow(m_lvUp, true);
     After(1.5, Clock::Real, [this] { SetShow(m_lvUp, false); });
 }

@@ -3,6 +3,7 @@
 #include "game/Account/State/BossState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Rules/Bonuses/UnitBonuses.h"
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/Bosses/BossChallengeResultUIForm.h"
 #include "game/Screens/Levels/CollectLevelUIForm.h"
@@ -55,6 +56,13 @@ int32_t TasksDone() {
     int32_t sum = 0;
     for (const auto& soldier : AccountInfo::GetInstance().accountSoldierInfos) sum += soldier.soldierTaskCount;
     return sum;
+}
+
+// He and his soldiers, also those who come later, have ten times their attack and health.
+void MakeHisArmyStrong() {
+    VKTools::Bonus bonus;
+    bonus.percentAtk = bonus.percentHp = 9;
+    VKTools::ApplySideAttribute(PlayerSelfDatabase::entity, bonus);
 }
 
 void Hurt(Engine::Entity unit, int32_t damage) {
@@ -178,6 +186,7 @@ TEST_F(PlaythroughTest, ABossIsChallengedAndAResourceLevelWon) {
         game.Press("CollectLevelUIForm(Clone)/m_ready");
         const int32_t copper = AccountInfo::GetItemCount(ItemId::Copper);
         BeginWithLuck(game);
+        MakeHisArmyStrong();  // or else he loses it once in some 200 times
         Check(LetTheBotPlay(game), "the bot loses the resource level");
         game.Until("the next level", [] { return AccountInfo::GetInstance().accountCurrentResourceMapId == 10001; });
         EXPECT_FALSE(game.Has("BattleResultUIForm(Clone)")) << "the server hears of the victory too late";

@@ -156,7 +156,7 @@ TEST_F(PlaythroughTest, ASprintIsRunToItsEnd) {
         const auto goTo = [](uint64_t time) {
             Server::ClockAhead += static_cast<int64_t>(time) - static_cast<int64_t>(Server::TimeStamp());
         };
-        goTo(end - 3 * Server::ADay);
+        goTo(end - 3600);  // so late nobody overtakes him any more
         game.Register();
         game.Command("story 6");
         game.Command("item 504 30");
@@ -196,7 +196,6 @@ TEST_F(PlaythroughTest, ASprintIsRunToItsEnd) {
         game.SeeText("m_summon_panel/m_text2", "2/4");
         game.Pass(1);
         game.Picture("sprint-second-round");
-        game.Command("item 32 1");  // nobody is his equal, who would share a better place in the letters
         game.Press("ActSummonUIForm(Clone)/m_RankPage");
         game.Until("his place", [&] { return !game.Text("m_RankUIForm/DownDb/m_rank").empty(); });
         game.Pass(1);

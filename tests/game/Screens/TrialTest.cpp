@@ -299,6 +299,9 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.See("m_CardSelet/LevelUpCardUIItem(Clone)");
         game.Pass(1);
         game.Picture("trial-recruits");
+        game.Press("TrialRecruitUIForm(Clone)/m_Refresh_Diamond");
+        game.SeeTip("Error_1017");  // he has no other soldiers yet
+        game.Picture("trial-no-others");
         // Who leaves before he has chosen finds them there when he comes back.
         VKUIManager::CloseUI<TrialRecruitUIForm>();
         game.Press("TrialMapUIForm(Clone)/m_return");

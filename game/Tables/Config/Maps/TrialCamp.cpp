@@ -1,6 +1,8 @@
 #include "game/Tables/Config/Maps/TrialCamp.h"
 
 #include "game/Tables/Config/IdRanges.h"
+#include "game/Tables/Config/IslandIds.h"
+#include "game/Tables/Config/Texts/ParamConfig.h"
 
 namespace TrialCamp {
 
@@ -16,6 +18,17 @@ Drop Judge(const Unit& dropped, uint32_t place, const Unit& there) {
     if (isAlike && dropped.Star < MostStars && !IsHero(dropped.Kind)) return Drop::Merge;
     if (dropped.Place != Bag) return Drop::Swap;
     return IsHero(there.Kind) ? Drop::Back : Drop::Replace;
+}
+
+Worth WorthOf(uint32_t star, Rank rank) {
+    const auto factor = [star](int32_t parameter) {  // "1:1,2:1.2,3:1.5"
+        const auto steps = DataConfig::ParseStringList(ParamConfig::Get(parameter));
+        const auto step =
+            star >= 1 && star <= steps.size() ? DataConfig::ParseFloat(steps[star - 1]) : std::vector<float>();
+        return step.size() < 2 ? 1 : step.back();
+    };
+    return rank == Rank::Legend ? Worth{factor(ParamId::LegendStarAttack), factor(ParamId::LegendStarHealth)}
+                                : Worth{factor(ParamId::StarAttack), factor(ParamId::StarHealth)};
 }
 
 }  // namespace TrialCamp

@@ -28,6 +28,12 @@ enum class Drop : uint8_t {
 };
 Drop Judge(const Unit& dropped, uint32_t place, const Unit& there = {});
 
+// By how much the stars of soldiers multiply what each of them has.
+struct Worth {
+    float Attack = 1, Health = 1;
+};
+Worth WorthOf(uint32_t star, Rank rank);
+
 // How many soldiers of a kind the island's shop sells to a player in a week.
 constexpr uint32_t MostPerWeek(Rank rank) {
     return rank == Rank::Epic ? 2 : rank == Rank::Rare ? 3 : 1;

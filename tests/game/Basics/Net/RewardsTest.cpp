@@ -4,6 +4,7 @@
 #include "game/Tables/Config/ArenaIds.h"
 #include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/IslandIds.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/SocialIds.h"
@@ -15,22 +16,26 @@
 #include "game/Tables/Messages/C2SApplyHelp.h"
 #include "game/Tables/Messages/C2SApplyHelpInfo.h"
 #include "game/Tables/Messages/C2SApplyJoinTeam.h"
+#include "game/Tables/Messages/C2SApplyTrialCampInfo.h"
 #include "game/Tables/Messages/C2SAreaBattleEnd.h"
 #include "game/Tables/Messages/C2SBarrierBattleStart.h"
 #include "game/Tables/Messages/C2SBorrowSoldier.h"
 #include "game/Tables/Messages/C2SBossBattleEnd.h"
 #include "game/Tables/Messages/C2SCreateRole.h"
 #include "game/Tables/Messages/C2SCreateTeam.h"
+#include "game/Tables/Messages/C2SEnterTrialCampInfo.h"
 #include "game/Tables/Messages/C2SFlush.h"
 #include "game/Tables/Messages/C2SFriendAgreeWithIgnore.h"
 #include "game/Tables/Messages/C2SFriendApplyAdd.h"
 #include "game/Tables/Messages/C2SFriendSendVit.h"
 #include "game/Tables/Messages/C2SFriendTakeVit.h"
 #include "game/Tables/Messages/C2SGetBossBattleInfo.h"
+#include "game/Tables/Messages/C2SGetRank.h"
 #include "game/Tables/Messages/C2SGiveHelpSoldier.h"
 #include "game/Tables/Messages/C2SHelpThank.h"
 #include "game/Tables/Messages/C2SInitShop.h"
 #include "game/Tables/Messages/C2SRechargeSignSign.h"
+#include "game/Tables/Messages/C2SRefreshTrialInnerShop.h"
 #include "game/Tables/Messages/C2SResourceBarrierEnd.h"
 #include "game/Tables/Messages/C2SResourceBarrierStart.h"
 #include "game/Tables/Messages/C2SSellEquip.h"
@@ -41,6 +46,7 @@
 #include "game/Tables/Messages/C2STakeSoldierTaskReward.h"
 #include "game/Tables/Messages/C2STeamLogic.h"
 #include "game/Tables/Messages/C2STeamTakeChatReward.h"
+#include "game/Tables/Messages/CampInfo.h"
 #include "game/Tables/Messages/ChatInfo.h"
 #include "game/Tables/Messages/ChatTextInfo.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
@@ -50,27 +56,35 @@
 #include "game/Tables/Messages/KeptNotices.h"
 #include "game/Tables/Messages/KeptTeam.h"
 #include "game/Tables/Messages/Mail.h"
+#include "game/Tables/Messages/PosXY.h"
+#include "game/Tables/Messages/RankBaseData.h"
+#include "game/Tables/Messages/RankItem.h"
 #include "game/Tables/Messages/RechargeCardInfo.h"
 #include "game/Tables/Messages/RoleTeamInfo.h"
 #include "game/Tables/Messages/S2CApplyAreaInfo.h"
 #include "game/Tables/Messages/S2CApplyCouponInfo.h"
 #include "game/Tables/Messages/S2CApplyJoinTeam.h"
 #include "game/Tables/Messages/S2CApplyRechargeSign.h"
+#include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
 #include "game/Tables/Messages/S2CAreaBattleEnd.h"
 #include "game/Tables/Messages/S2CBarrierBattleStart.h"
 #include "game/Tables/Messages/S2CBossBattleEnd.h"
 #include "game/Tables/Messages/S2CBossBattleStart.h"
 #include "game/Tables/Messages/S2CCreateTeam.h"
+#include "game/Tables/Messages/S2CEnterTrialCampInfo.h"
 #include "game/Tables/Messages/S2CGetAllMail.h"
 #include "game/Tables/Messages/S2CGetBarrierInfo.h"
 #include "game/Tables/Messages/S2CGetBossBattleInfo.h"
+#include "game/Tables/Messages/S2CGetRank.h"
 #include "game/Tables/Messages/S2CGetResourceBarrierInfo.h"
 #include "game/Tables/Messages/S2CGetSoldiers.h"
 #include "game/Tables/Messages/S2CInitShop.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Tables/Messages/S2CRechargeAfter.h"
 #include "game/Tables/Messages/S2CRechargeSignSign.h"
+#include "game/Tables/Messages/S2CRefreshTrialInnerShop.h"
 #include "game/Tables/Messages/S2CResourceBarrierEnd.h"
+#include "game/Tables/Messages/S2CShopBuy.h"
 #include "game/Tables/Messages/S2CTakeRechargeSignNumReward.h"
 #include "game/Tables/Messages/ShopOtherInfo.h"
 #include "game/Tables/Messages/Soldier.h"
@@ -78,6 +92,7 @@
 #include "server/Chat.h"
 #include "server/Clock.h"
 #include "server/Gear.h"
+#include "server/Island.h"
 #include "server/Payments.h"
 #include "server/Ranks.h"
 #include "server/Society.h"
@@ -194,6 +209,33 @@ TEST_F(RewardsTest, ASprintCountsWhatIsUsedUpAndNothingElse) {
     EXPECT_EQ(Count(Points), 150u);
 }
 
+TEST_F(RewardsTest, InventedPlayersRunASprintFromItsBeginningToItsEnd) {
+    const uint64_t begin = Server::RoundAt(Server::TimeStamp(), Server::EventDays).End;
+    const auto pointsAfter = [&](double hours) {  // by role
+        Server::ClockAhead += static_cast<int64_t>(begin + hours * 3600) - static_cast<int64_t>(Server::TimeStamp());
+        Server::Due::Run(m_accounts, [](Server::Society&) {});
+        Msg::C2SGetRank sprint;
+        sprint.SetRankType(6);
+        const auto ranking = Ask(sprint);
+        std::map<uint64_t, uint64_t> points;
+        for (const auto& one : ranking->RankSprintInfo()->RankItems())
+            points[one->RankInfo()->RoleId()] = one->RankInfo()->Value();
+        return points;
+    };
+    constexpr double Whole = Server::EventDays * 24;
+    EXPECT_TRUE(pointsAfter(0).empty());
+    const auto early = pointsAfter(Whole / 2);
+    EXPECT_GT(early.size(), 30u);
+    EXPECT_EQ(pointsAfter(Whole / 2 - 12), early) << "a clock that is set back takes them";
+    const auto last = pointsAfter(Whole - 2);
+    for (const auto& [role, points] : last) {
+        EXPECT_EQ(points % 10, 0u);
+        EXPECT_GT(points, early.contains(role) ? early.at(role) : 0) << role;
+    }
+    EXPECT_EQ(pointsAfter(Whole - 0.01), last) << "others are paid than were seen";
+    EXPECT_NE(pointsAfter(2 * Whole - 2), last) << "each sprint is the same";
+}
+
 // Neither the number of a level nor the sum of a payment makes them more.
 TEST_F(RewardsTest, ThePassCountsDeeds) {
     using Server::Deed;
@@ -278,6 +320,72 @@ TEST_F(RewardsTest, MilestonesOfTheResourceLevelsComeOnceAlsoForOldVictories) {
     EXPECT_EQ(Text(won->SurpassItems()), won->PlayerInfos().empty() ? "" : "100x1 ");
     ComeBackAfter(1);
     EXPECT_EQ(Letters(Letter), "40x2 ");
+}
+
+// Whoever wants another offer on the island gets other cards, or keeps what he would have paid.
+TEST_F(RewardsTest, AnotherOfferOnTheIslandHasOtherCards) {
+    enum Source : uint32_t { Shop = 1, Map = 2 };
+    enum Payment : uint32_t { Honour = 1, Diamonds = 2 };
+    Ask(Msg::C2SApplyTrialCampInfo());
+    Ask(Msg::C2SEnterTrialCampInfo());
+    With([](Player& player) {
+        for (const int32_t money : {ItemId::Diamonds, ItemId::IslandHonour}) player.ChangeItem(money, 5000);
+        const auto* friends = DataConfig::Get<TrialMapDataConfig>().First(
+            [](const auto& tile) { return tile.cellID == Server::Island::Friends; });
+        const auto& place = Server::Island::RunOf(player).PlayerPos();
+        place->SetX(friends->tilePosX);
+        place->SetY(friends->tilePosY);
+    });
+    const std::string again = " 50 50 50 50 50 50 50 50 50 50", none = " refused refused";
+    const struct {
+        const char* What;
+        Source From;
+        int32_t Offer;
+        uint32_t Soldiers;  // whom he has outside
+        Payment By;
+        std::string Prices;  // of one after the other
+    } cases[] = {{"two soldiers for diamonds", Shop, ItemId::ChoiceOfSoldiers, 2, Diamonds, none},
+                 {"three for honour", Shop, ItemId::ChoiceOfSoldiers, 3, Honour, none},
+                 {"three at the friends' fire", Map, ItemId::ChoiceOfSoldiers, 3, Diamonds, none},
+                 {"four for honour", Shop, ItemId::ChoiceOfSoldiers, 4, Honour, " 10 refused"},
+                 {"four for diamonds", Shop, ItemId::ChoiceOfSoldiers, 4, Diamonds, " 10 20" + again},
+                 {"four at the friends' fire", Map, ItemId::ChoiceOfSoldiers, 4, Diamonds, " 10 20" + again},
+                 {"luck for honour", Shop, ItemId::ChoiceOfLuck, 4, Honour, " 10 refused"},
+                 {"luck for diamonds", Shop, ItemId::ChoiceOfLuck, 4, Diamonds, " 10 20" + again}};
+    for (const auto& one : cases) {
+        std::set<uint32_t> offer;
+        With([&](Player& player) {
+            for (uint32_t soldier = 20001; Server::Island::SoldiersOf(player).size() < one.Soldiers; ++soldier)
+                player.ChangeItem(soldier, 1);
+            auto& shop = player.State<Msg::S2CInitShop>();
+            shop.SelectSoldier().clear();
+            shop.SelectFate().clear();
+            Msg::S2CShopBuy bought;
+            Server::Island::Offer(player, {{one.Offer, 1}}, bought);
+            const auto& cards = bought.SelectSoldier().empty() ? bought.SelectFate() : bought.SelectSoldier();
+            offer = {cards.begin(), cards.end()};
+            if (one.From == Map) Server::Island::Here(Server::Island::RunOf(player)).Soldier() = cards;
+        });
+        Msg::C2SRefreshTrialInnerShop other;
+        other.SetRefreshType(one.From);
+        other.SetDiamondType(one.By);
+        const int32_t money = one.By == Diamonds ? ItemId::Diamonds : ItemId::IslandHonour;
+        std::string prices;
+        while (prices.size() < one.Prices.size()) {
+            const uint32_t before = Count(money);
+            try {
+                const auto cards = Ask(other)->SelectId();
+                const auto old = std::exchange(offer, {cards.begin(), cards.end()});
+                EXPECT_NE(offer, old) << one.What;
+                EXPECT_EQ(offer.size(), old.size()) << one.What;
+                prices += " " + std::to_string(before - Count(money));
+            } catch (const Server::Refusal&) {
+                EXPECT_EQ(Count(money), before) << one.What;
+                prices += " refused";
+            }
+        }
+        EXPECT_EQ(prices, one.Prices) << one.What;
+    }
 }
 
 TEST_F(RewardsTest, OnlyCardsThatWereBoughtAreListed) {

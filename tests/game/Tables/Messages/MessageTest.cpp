@@ -57,7 +57,7 @@ boost::json::value Json(const google::protobuf::Message& message) {
 TEST(Message, SchemasAreThoseOfThePeers) {
     // They change with any name, number or type. Saved accounts are read by both.
     EXPECT_EQ(Engine::Md5(Msg::MsgReflection::Descriptor().Serialized), "0cfc492c53b73dae0d52605ee7298740");
-    EXPECT_EQ(Engine::Md5(Msg::KeptReflection::Descriptor().Serialized), "747d0977e49dc5fac200687b7de160af");
+    EXPECT_EQ(Engine::Md5(Msg::KeptReflection::Descriptor().Serialized), "1eed43c2a8cc13967dbb38cfa2ff6cc0");
     EXPECT_EQ(Engine::Md5(TestMsgReflection::Descriptor().Serialized), "950fb673365d78cc5915f2a2f1fbbf89");
 }
 
