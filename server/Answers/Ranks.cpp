@@ -2,6 +2,7 @@
 #include "server/Ranks.h"
 
 #include "engine/Core/Random.h"
+#include "engine/Core/Weeks.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Maps/TrialConfig.h"
@@ -44,6 +45,34 @@ struct Score {
     uint64_t Value = 0, ExtraId = 0;
 };
 
+// A week or a sprint, after which all begin anew.
+struct Course {
+    uint64_t Start, End;
+
+    static Course WeekOf(uint64_t time) {
+        const uint64_t monday = Engine::NextMonday(DayOf(time));
+        return {MidnightBefore(monday - 7), MidnightBefore(monday)};
+    }
+    // Invented players, who don't play, gain steadily what they have in the end. To the nearest whole: so nobody
+    // overtakes others at the last moment, and a place that is seen then is paid.
+    uint64_t Gained(uint64_t inTheEnd, uint64_t now) const {
+        const uint64_t length = End - Start;
+        return (inTheEnd * (std::clamp(now, Start, End) - Start) + length / 2) / length;
+    }
+    // For each of them another number below `limit`, and each time anew.
+    uint64_t Luck(const Player& player, uint64_t limit) const {
+        Engine::Random random(static_cast<uint32_t>(DayOf(End) * 7919 + player.RoleId()));
+        return static_cast<uint64_t>(random.Int(static_cast<int32_t>(limit)));
+    }
+};
+
+// The time up to which they have gained. A clock that is set back a little takes nothing away.
+uint64_t Reached(Society& all) {
+    auto& kept = all.Common<Msg::SprintPlaces>();
+    kept.SetReached(std::max(TimeStamp(), Believed(kept.Reached(), ADay)));
+    return kept.Reached();
+}
+
 const BossChallengeConfig* BossOf(uint32_t monster) {
     return DataConfig::Get<BossChallengeDataConfig>().First(
         [monster](const auto& row) { return row.bossid == static_cast<int32_t>(monster); });
@@ -59,66 +88,55 @@ bool HasBeaten(Player& player, const BossChallengeConfig& boss) {
 }
 
 // The best of this week. Invented players have challenged the bosses whom their city could stand up to.
-Score DamageOf(Player& player, uint32_t monster) {
+Score DamageOf(Player& player, uint32_t monster, uint64_t now) {
     const BossChallengeConfig* boss = BossOf(monster);
     if (!boss) return {};
     const auto id = static_cast<uint32_t>(boss->id);
     if (player.IsInvented()) {
         const uint64_t city = player.Role().MainLevel(), needed = uint64_t(boss->level) * 3;
         const uint64_t life = boss->IsEndless() ? 1'000'000 : boss->hp;
-        return city < needed
-                   ? Score{}
-                   : Score{life / 100 * std::min<uint64_t>(25 + (city - needed) * 4 + player.RoleId() * 13 % 23, 100),
-                           id};
+        if (city < needed) return {};
+        const Course week = Course::WeekOf(now);
+        const uint64_t percent = std::min<uint64_t>(25 + (city - needed) * 4 + week.Luck(player, 23), 100);
+        return {life / 100 * week.Gained(percent, now), id};
     }
     for (const auto& best : player.State<Msg::KeptBossWeek>().Bosses())
         if (best->Boss() == id) return {std::max(best->Damage(), HasBeaten(player, *boss) ? boss->hp : 0), id};
     return {};
 }
 
-// What invented players have, who don't play: more with a larger city.
-Score Invented(Player& player, uint32_t needed, uint32_t factor) {
-    const uint32_t city = player.Role().MainLevel();
-    if (!player.IsInvented() || city < needed) return {};
-    return {(city - needed + 1) * factor + player.RoleId() % factor, 0};
-}
-
-// Invented players gain their points steadily, in tens as others do, and in each sprint another sum.
-Score InventedSprint(Player& player, uint64_t end) {
-    constexpr uint64_t length = EventDays * ADay;
-    const uint32_t city = player.Role().MainLevel();
-    if (city < 2) return {};
-    // A clock that is set back a little takes nothing away.
-    auto& kept = player.Others().Common<Msg::SprintPlaces>();
-    kept.SetReached(std::max(TimeStamp(), Believed(kept.Reached(), ADay)));
-    const uint64_t passed = std::clamp(kept.Reached(), end - length, end) - (end - length);
-    Engine::Random random(static_cast<uint32_t>(DayOf(end) * 7919 + player.RoleId()));
-    const uint64_t tens = city * 4 - 6 + static_cast<uint32_t>(random.Int(8));
-    // To the nearest ten: so nobody overtakes others in the last two hours, and a place that is seen then is paid.
-    return {(tens * passed + length / 2) / length * 10};
-}
-
-// What summoning or forging has brought in the sprint that runs.
-Score SprintOf(Player& player) {
+// What summoning or forging has brought in the sprint that runs. Points come in tens.
+Score SprintOf(Player& player, uint64_t now) {
     using Sprint = Msg::S2CApplySprintInfo;
     const uint64_t end = player.Others().Common<Sprint>().EndTime();
-    if (player.IsInvented()) return InventedSprint(player, end);
+    if (player.IsInvented()) {
+        const uint32_t city = player.Role().MainLevel();
+        const Course sprint{end - EventDays * ADay, end};
+        return {city < 2 ? 0 : sprint.Gained(city * 4 - 6 + sprint.Luck(player, 8), now) * 10};
+    }
     const auto& own = player.State<Sprint>();
     if (own.EndTime() != end) return {};  // he hasn't been here since the last
     const auto type = own.SprintType() == 1 ? ETaskType::eCardSummon : ETaskType::eRefresh;
     return {player.ItemCount(static_cast<uint32_t>(TaskAwardConfig::Find(type).front()->GetNeedItemID()))};
 }
 
-Score ScoreOf(Player& player, const Msg::C2SGetRank& request) {
+// What a week on the island has brought. Invented players go where their city is large enough for it.
+Score ProgressOf(Player& player, uint32_t difficulty, uint64_t now) {
+    if (!player.IsInvented()) return {Island::ProgressOf(player, difficulty)};
+    const uint32_t city = player.Role().MainLevel(), needed = difficulty * 4;
+    if (city < needed) return {};
+    const Course week = Course::WeekOf(now);
+    return {week.Gained((city - needed + 1) * 8 + week.Luck(player, 8), now)};
+}
+
+Score ScoreOf(Player& player, const Msg::C2SGetRank& request, uint64_t now) {
     switch (request.RankType()) {
-        case 1: return DamageOf(player, request.BossId());
+        case 1: return DamageOf(player, request.BossId(), now);
         case 2: return {player.State<Msg::S2CGetResourceBarrierInfo>().MaxConfigId()};
         case 3: return {player.State<Msg::S2CGetBarrierInfo>().MaxAdoptBarrierId()};
         case 4: return {RoyalePoints(player)};
-        case 5:
-            return player.IsInvented() ? Invented(player, request.Difficulty() * 4, 8)
-                                       : Score{Island::ProgressOf(player, request.Difficulty())};
-        case 6: return SprintOf(player);
+        case 5: return ProgressOf(player, request.Difficulty(), now);
+        case 6: return SprintOf(player, now);
         default: return {};
     }
 }
@@ -146,10 +164,10 @@ using Order = std::vector<std::pair<Score, Player*>>;
 uint64_t ValueOf(const Order::value_type& one) {
     return one.first.Value;
 }
-Order OrderOf(Society& all, const Msg::C2SGetRank& request) {
+Order OrderOf(Society& all, const Msg::C2SGetRank& request, uint64_t now) {
     Order order;
     for (Player* one : all.Everybody())
-        if (const Score score = ScoreOf(*one, request); score.Value) order.emplace_back(score, one);
+        if (const Score score = ScoreOf(*one, request, now); score.Value) order.emplace_back(score, one);
     // Invented players stand behind their equals: so the place that somebody sees is the one for which he is paid.
     std::ranges::stable_sort(order, std::greater(),
                              [](const auto& one) { return std::pair(one.first.Value, !one.second->IsInvented()); });
@@ -159,8 +177,9 @@ Order OrderOf(Society& all, const Msg::C2SGetRank& request) {
 void GetRank(Player& player, const Msg::C2SGetRank& request, Msg::S2CGetRank& reply) {
     constexpr uint32_t shown = 50;
     Items items;
-    auto own = Place(player, ScoreOf(player, request), 0);
-    for (uint32_t rank = 1; const auto& [score, one] : OrderOf(player.Others(), request)) {
+    const uint64_t now = Reached(player.Others());
+    auto own = Place(player, ScoreOf(player, request, now), 0);
+    for (uint32_t rank = 1; const auto& [score, one] : OrderOf(player.Others(), request, now)) {
         if (one == &player) own->RankInfo()->SetRank(rank);
         if (rank <= shown) items.push_back(Place(*one, score, rank));
         ++rank;
@@ -183,7 +202,7 @@ void GetRank(Player& player, const Msg::C2SGetRank& request, Msg::S2CGetRank& re
 }
 
 uint32_t PlaceOf(Player& player, const Msg::C2SGetRank& request) {
-    const Order order = OrderOf(player.Others(), request);
+    const Order order = OrderOf(player.Others(), request, Reached(player.Others()));
     const auto found = std::ranges::find(order, &player, [](const auto& one) { return one.second; });
     return found == order.end() ? 0 : static_cast<uint32_t>(found - order.begin()) + 1;
 }
@@ -195,11 +214,16 @@ Msg::C2SGetRank AtBoss(const BossChallengeConfig& boss) {
     return request;
 }
 
+// Its end.
+uint64_t LastWeek() {
+    return Course::WeekOf(TimeStamp()).Start - 1;
+}
+
 // What a place at each boss brings.
 const WeekEnd s_bosses([](Society& all) {
     for (const auto& boss : DataConfig::Get<BossChallengeDataConfig>().values) {
         const auto rewards = RankBossRewardConfig::GetConfigByBossID(boss->bossid);
-        const Order order = OrderOf(all, AtBoss(*boss));
+        const Order order = OrderOf(all, AtBoss(*boss), LastWeek());
         for (const auto& [score, player] : order) {
             const int32_t place = SharedPlace(order, score.Value, &ValueOf);
             const auto reward = std::ranges::find_if(rewards, [place](const auto* row) { return row->Has(place); });
@@ -217,7 +241,7 @@ const WeekEnd s_island([](Society& all) {
     request.SetRankType(5);
     for (const auto& difficulty : DataConfig::Get<TrialSegmentDataConfig>().values) {
         request.SetDifficulty(static_cast<uint32_t>(difficulty->id));
-        const Order order = OrderOf(all, request);
+        const Order order = OrderOf(all, request, LastWeek());
         for (const auto& [score, player] : order) {
             const int32_t place = SharedPlace(order, score.Value, &ValueOf);
             const auto* award = DataConfig::Get<TrialRankAwardDataConfig>().First([&](const auto& row) {
@@ -304,7 +328,7 @@ void NoteDamage(Player& player, const BossChallengeConfig& boss, uint64_t damage
 std::vector<std::pair<Player*, int32_t>> SprintRanking(Society& all) {
     Msg::C2SGetRank request;
     request.SetRankType(6);
-    const Order order = OrderOf(all, request);
+    const Order order = OrderOf(all, request, Reached(all));
     std::vector<std::pair<Player*, int32_t>> places;
     for (const auto& [score, player] : order) places.emplace_back(player, SharedPlace(order, score.Value, &ValueOf));
     return places;

@@ -209,31 +209,47 @@ TEST_F(RewardsTest, ASprintCountsWhatIsUsedUpAndNothingElse) {
     EXPECT_EQ(Count(Points), 150u);
 }
 
-TEST_F(RewardsTest, InventedPlayersRunASprintFromItsBeginningToItsEnd) {
-    const uint64_t begin = Server::RoundAt(Server::TimeStamp(), Server::EventDays).End;
-    const auto pointsAfter = [&](double hours) {  // by role
-        Server::ClockAhead += static_cast<int64_t>(begin + hours * 3600) - static_cast<int64_t>(Server::TimeStamp());
-        Server::Due::Run(m_accounts, [](Server::Society&) {});
-        Msg::C2SGetRank sprint;
-        sprint.SetRankType(6);
-        const auto ranking = Ask(sprint);
-        std::map<uint64_t, uint64_t> points;
-        for (const auto& one : ranking->RankSprintInfo()->RankItems())
-            points[one->RankInfo()->RoleId()] = one->RankInfo()->Value();
-        return points;
-    };
-    constexpr double Whole = Server::EventDays * 24;
-    EXPECT_TRUE(pointsAfter(0).empty());
-    const auto early = pointsAfter(Whole / 2);
-    EXPECT_GT(early.size(), 30u);
-    EXPECT_EQ(pointsAfter(Whole / 2 - 12), early) << "a clock that is set back takes them";
-    const auto last = pointsAfter(Whole - 2);
-    for (const auto& [role, points] : last) {
-        EXPECT_EQ(points % 10, 0u);
-        EXPECT_GT(points, early.contains(role) ? early.at(role) : 0) << role;
+TEST_F(RewardsTest, InventedPlayersGainFromTheBeginningOfASprintOrAWeekToItsEnd) {
+    enum Ranking : uint32_t { Boss = 1, Island = 5, Sprint = 6 };
+    const struct {
+        Ranking Of;
+        uint64_t Days;
+        size_t Players;  // at least
+        uint64_t Step;
+    } cases[] = {{Sprint, Server::EventDays, 30, 10}, {Boss, 7, 20, 1}, {Island, 7, 20, 1}};
+    for (const auto& one : cases) {
+        const uint64_t begin =
+            one.Of == Sprint ? Server::RoundAt(Server::TimeStamp(), one.Days).End : Server::EndOfWeek();
+        const auto pointsAfter = [&](double hours) {  // by role
+            Server::ClockAhead +=
+                static_cast<int64_t>(begin + hours * 3600) - static_cast<int64_t>(Server::TimeStamp());
+            Server::Due::Run(m_accounts, [](Server::Society&) {});
+            Msg::C2SGetRank request;
+            request.SetRankType(one.Of);
+            request.SetBossId(40101);
+            request.SetDifficulty(1);
+            const auto ranking = Ask(request);
+            const auto& items = one.Of == Sprint ? ranking->RankSprintInfo()->RankItems()
+                                : one.Of == Boss ? ranking->RankBossInfo()->RankItems()
+                                                 : ranking->RankTrialCampInfo()->RankItems();
+            std::map<uint64_t, uint64_t> points;
+            for (const auto& item : items) points[item->RankInfo()->RoleId()] = item->RankInfo()->Value();
+            return points;
+        };
+        SCOPED_TRACE(one.Of);
+        const double whole = static_cast<double>(one.Days) * 24;
+        EXPECT_TRUE(pointsAfter(0).empty());
+        const auto early = pointsAfter(whole / 2);
+        EXPECT_GE(early.size(), one.Players);
+        EXPECT_EQ(pointsAfter(whole / 2 - 12), early) << "a clock that is set back takes them";
+        const auto last = pointsAfter(whole - 0.5);
+        for (const auto& [role, points] : last) {
+            EXPECT_EQ(points % one.Step, 0u);
+            EXPECT_GT(points, early.contains(role) ? early.at(role) : 0) << role;
+        }
+        EXPECT_EQ(pointsAfter(whole - 0.01), last) << "others are paid than were seen";
+        EXPECT_NE(pointsAfter(2 * whole - 0.5), last) << "it is the same each time";
     }
-    EXPECT_EQ(pointsAfter(Whole - 0.01), last) << "others are paid than were seen";
-    EXPECT_NE(pointsAfter(2 * Whole - 2), last) << "each sprint is the same";
 }
 
 // Neither the number of a level nor the sum of a payment makes them more.
@@ -287,7 +303,7 @@ TEST_F(RewardsTest, PlacesAtABossAreThoseOfTheWeek) {
         return found;
     };
     const auto record = [&] { return Ask(Msg::C2SGetBossBattleInfo())->BossInfos().at(1); };
-    hit(2, grown.hp * 2 / 5);
+    hit(2, grown.hp / 10);
     EXPECT_GT(place(), 10u);
     With([&](Player& player) {
         for (const auto& one : player.State<Msg::S2CGetBossBattleInfo>().BossInfos())
