@@ -5,9 +5,11 @@
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Chat/VarnokMsgUIItem.h"
+#include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Screens/Hub/ChangeCharacterUIForm.h"
 #include "game/Screens/Hub/MainUIForm.h"
 #include "game/Screens/Hub/PlayModeLevelUIForm.h"
+#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ScreenConfig.h"
 #include "game/Tables/Messages/RoleTeamInfo.h"
 #include "game/Tables/Messages/S2CChickenInvite.h"
@@ -24,6 +26,7 @@ namespace {
 
 class HubTest : public FormTest {
 protected:
+    HubTest() { Engine::Preferences::Current().DeleteAll(); }
     ~HubTest() override { Lifetime::EndSession(); }
 
     static AccountInfo& Account() { return AccountInfo::GetInstance(); }
@@ -208,6 +211,12 @@ TEST_F(HubTest, ALessonComesAgainUntilThePlayerHasAnsweredIt) {
     EXPECT_TRUE(isGiven());
     EXPECT_FALSE(Player.Click("m_Bag"));  // he has other plans
     EXPECT_FALSE(isGiven());
+
+    VK_Base::RookieGuideData::mForgingGuide = true;
+    Account().accountItems.emplace()[ItemId::RedCrystal] = 1000;
+    EXPECT_TRUE(isGiven());
+    GuideUIForm::SetOver("cityforge");
+    EXPECT_FALSE(isGiven()) << "the city has shown him the forge already";
 }
 
 TEST_F(HubTest, ATutorialGoesOnAmongTheKindsOfBattles) {

@@ -157,29 +157,6 @@ TEST_F(PlaythroughTest, LessonsOutliveTheGame) {
         game.Until("the lesson about bosses", []() -> bool { return Guides::mBossGuide; });
         Guides::mShopGuide = true;  // as after the second level
     });
-    Play([](Playthrough& game) {  // he has other plans
-        const auto decline = [&game] {
-            game.See("m_MainUIFormGuide");
-            game.Node("m_MainUIFormGuide")->GetComponent<Engine::Button>()->Invoke();
-            VK_UI::UIFormBase::ShowTips("a tip is no visit elsewhere");
-            game.Pass(4);
-            Check(!game.IsActive("m_MainUIFormGuide"), "the hub insists");
-        };
-        const auto lookIntoTheBag = [&game] {
-            game.Press("MainUIForm(Clone)/m_Bag");
-            game.Press("StorageUIForm(Clone)/m_return");
-            game.Pass(1);
-        };
-        game.Press("m_StartButton");
-        game.ReadNews();
-        decline();
-        Guides::WFGuide = true;
-        lookIntoTheBag();
-        decline();
-        lookIntoTheBag();
-        Check(!game.IsActive("m_MainUIFormGuide"), "the hub leads to each kind of battle by the way that he declined");
-        Guides::WFGuide = false;
-    });
     Play([](Playthrough& game) {
         game.Press("m_StartButton");
         game.ReadNews();
@@ -207,5 +184,45 @@ TEST_F(PlaythroughTest, LessonsOutliveTheGame) {
         game.Press("m_StartButton");
         game.ReadNews();
         Check(!game.IsActive("m_MainUIFormGuide"), "the hub leads to what he knows");
+    });
+}
+
+// Whoever taps beside a way, or has looked where it leads, isn't led there again, neither now nor after a restart. What
+// the screens themselves explain still waits for him.
+TEST_F(PlaythroughTest, DeclinedLessonsAreDeclined) {
+    Play([](Playthrough& game) {
+        using Guides = VK_Base::RookieGuideData;
+        game.Register();
+        for (const char* command : {"story 8", "city 5"}) game.Command(command);
+        game.ReadNews();
+        const auto isLed = [&game](std::initializer_list<VK_Base::DueLesson*> toNew) {  // once he has been elsewhere
+            game.Press("MainUIForm(Clone)/m_Bag");
+            for (auto* lesson : toNew) *lesson = true;
+            game.Press("StorageUIForm(Clone)/m_return");
+            game.Pass(2);
+            return game.IsActive("m_MainUIFormGuide");
+        };
+        for (auto* lesson : {&Guides::mShopGuide, &Guides::mAuctionHousesGuide}) {
+            Check(isLed({lesson}), "nobody leads him to what is new");
+            game.Node("m_MainUIFormGuide")->GetComponent<Engine::Button>()->Invoke();
+            VK_UI::UIFormBase::ShowTips("a tip is no visit elsewhere");
+            game.Pass(4);
+            Check(!game.IsActive("m_MainUIFormGuide"), "the hub insists");
+        }
+        Check(isLed({&Guides::WFGuide, &Guides::mBossGuide, &Guides::JJCGuide}), "nobody leads him to new battles");
+        Check(game.Click("MainUIForm(Clone)/m_Wf"), "it leads elsewhere");
+        game.See("m_PlayModGuide");
+        game.Node("m_PlayModGuide")->GetComponent<Engine::Button>()->Invoke();
+        game.Press("PlayModeLevelUIForm(Clone)/m_return");
+        Check(!isLed({}), "it leads to the same list for each kind of battle");
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        game.ReadNews();
+        Check(!game.IsActive("m_MainUIFormGuide"), "the hub has forgotten what he has declined");
+        game.Press("MainUIForm(Clone)/m_Wf");
+        game.See("m_PlayModGuide");
+        Check(game.Click("m_BossChallenge"), "the list points again at what he has declined");
+        game.See("m_bossGuide01");
     });
 }
