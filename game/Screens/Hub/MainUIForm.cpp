@@ -145,7 +145,9 @@ void MainUIForm::OnInit(const Value& userdata) {
         if (said.first.mType == EWorld || said.first.mType == EServer || said.second == TeamInvitation())
             ShowChatText(said.second);
     });
-    Hear(GuideNews::Hub, [this](const std::string& way) { Guide(way); });
+    Hear(GuideNews::Hub, [this](const std::string& way) {
+        if (way != GuideNews::Story || !HubLessons::ComeBeforeBattle()) Guide(way);
+    });
     Hear(NewDayBegins, [this] { Renew(); });
 
     m_purses.Show();

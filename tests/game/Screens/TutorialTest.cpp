@@ -12,19 +12,11 @@ using VK_UI::GuideUIForm, VK_UI::VKUIManager;
 
 namespace {
 
-// Who presses beside the way on is told nothing more until he comes back from somewhere.
-void HasOtherPlans(Playthrough& game) {
-    game.Press("m_MainUIFormGuide");
-    game.Press("MainUIForm(Clone)/m_Bag");
-    game.Press("StorageUIForm(Clone)/m_return");
-}
-
 // Presses what the tutorial points at. Tells which of these keys its words had.
 std::string Follow(Playthrough& game, std::initializer_list<const char*> keys) {
     std::string followed;
     game.Until("a step of the tutorial", [&] {
         game.CloseNews();
-        if (game.IsActive("m_MainUIFormGuide")) HasOtherPlans(game);  // he doesn't go on to a battle yet
         for (const std::string key : keys) {
             if (!game.Has("GuideUIForm(Clone)") || game.Text("GuideUIForm(Clone)/m_Words") != VK_UI::Language(key))
                 continue;
@@ -68,7 +60,6 @@ void VisitLineUp(Playthrough& game) {
     EXPECT_TRUE(std::ranges::any_of(groups, [](const auto& group) { return group->SoldierIds().back() == spears; }));
     // His first victories have paid for it.
     game.Until("a better line-up", [] { return VK_UI::LineUpNewUIFormState::mLineupLvs.at(0) == 2; });
-    HasOtherPlans(game);  // it points at the next battle
 }
 
 void VisitHeroes(Playthrough& game) {
@@ -79,12 +70,15 @@ void VisitHeroes(Playthrough& game) {
         const auto worn = VK_UI::WornBy<EquipmentInfo>(VK_UI::CurrentHero());
         return std::ranges::any_of(worn, [](uint64_t one) { return one != 0; });
     });
-    game.Press("HeroUIform(Clone)/m_return");
+    for (const char* next : {"m_TurnToTalentUIFormGuideButton", "m_SelectTalent", "m_FirstUpGradeGuideButton",
+                             "TalentNewUIForm(Clone)/m_return", "HeroUIform(Clone)/m_return"})
+        game.Press(next);
 }
 
 }  // namespace
 
-// A new player does what he is told, from the first level to the first star of a soldier.
+// A new player presses what is lit. Before the fourth level he has summoned, raised a star and forged: else he would
+// lose it.
 TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
     Playthrough::WithPlenty = false;
     Play([](Playthrough& game) {
@@ -114,13 +108,13 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         // The hub shows one thing at each visit, but not the ways that he has found: to the map and the city.
         Follow(game, {"Guide_LineUp"});
         VisitLineUp(game);
-        Follow(game, {"Guide_Heroes"});
-        VisitHeroes(game);
-
-        game.Press("MainUIForm(Clone)/m_Zx");
+        game.See("m_MainUIFormGuide");
+        Check(game.Click("MainUIForm(Clone)/m_Zx"), "it doesn't lead to the next battle");
         Fight(game, 3);
         WinAndReturn(game, 3);
-        game.Press("MainLevelUIForm(Clone)/m_return");
+        Follow(game, {"Guide_Hub"});
+        Follow(game, {"Guide_Heroes"});
+        VisitHeroes(game);
         Follow(game, {"Guide_Pool"});
         game.See("m_GachaGuide");
         game.Press("m_tenSummon");  // the level has brought what that costs
@@ -140,6 +134,10 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         });
         game.Press("m_Tip/m_CancelBtn");
         game.Press("SoldierUIform(Clone)/m_return");
+        const size_t pieces = AccountInfo::GetInstance().accountEquipmentInfos.size();
+        for (const char* step : {"Guide_Forge", "Guide_Forge", "Guide_Forging"}) Follow(game, {step});
+        game.See("EquipmentForgingUIItem(Clone)");
+        Check(AccountInfo::GetInstance().accountEquipmentInfos.size() > pieces, "the forge has made nothing");
     });
 }
 
