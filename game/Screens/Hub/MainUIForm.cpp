@@ -11,6 +11,7 @@
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/State/GuideNews.h"
+#include "game/Account/State/HeroState.h"
 #include "game/Account/State/PoolState.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Account/State/SocialState.h"
@@ -414,6 +415,7 @@ void MainUIForm::GuideOn() {
     };
     Screens battles;
     for (const HubEntry* mode : TaughtModes()) battles.emplace_back(mode->Form);
+    if (Guides::mJoinGuide && LineUpNewUIFormState::PlaceForIdle()) once("m_Lineup", {"LineUpNewUIForm"});
     if (Guides::mShopGuide) once(GuideNews::Shop, {"ShopUIForm"});
     once(GuideNews::OtherBattles, battles);
     const bool knowsForge = GuideUIForm::IsOver("cityforge");  // the city has shown it to him

@@ -28,27 +28,6 @@ namespace VK_UI {
 
 using VK_Base::RookieGuideData, VK_Base::Data::AccountInfo, VK_Base::Data::FindId;
 
-namespace {
-
-// An empty place for one of the soldiers who don't stand in the line-up.
-std::optional<ChooseSoldierData> PlaceForIdle(const Msg::LineupBaseInfo& lineup) {
-    constexpr ::Rank ranks[] = {::Rank::Legend, ::Rank::Epic, ::Rank::Rare};
-    const auto& groups = lineup.SoldierIds();
-    for (const auto& soldier : AccountInfo::GetInstance().accountSoldierInfos) {
-        const auto id = static_cast<uint32_t>(soldier.id);
-        const auto* row = SoldierConfig::Get(soldier.id);
-        const auto stands = [id](const auto& group) { return std::ranges::count(group->SoldierIds(), id) > 0; };
-        if (!row || std::ranges::any_of(groups, stands)) continue;
-        const auto place = static_cast<size_t>(std::ranges::find(ranks, row->rank) - ranks);
-        for (size_t group = 0; group < groups.size(); ++group)
-            if (place < groups[group]->SoldierIds().size() && !groups[group]->SoldierIds()[place])
-                return ChooseSoldierData{static_cast<int32_t>(group), row->rank};
-    }
-    return {};
-}
-
-}  // namespace
-
 ENGINE_REGISTER(LineUpNewUIForm, UIFormBase)
     .Method("ShowTitleRed", &LineUpNewUIForm::ShowTitleRed)
     .Method("ShowItemRed", &LineUpNewUIForm::ShowItemRed);
@@ -107,12 +86,14 @@ void LineUpNewUIForm::UpdatePanel(int32_t page) {
     ShowHero(lineup);
     std::vector<LineUpNewSoldierData> groups;
     for (const auto& group : lineup.SoldierIds()) groups.push_back({group, static_cast<int32_t>(groups.size())});
-    FillItems<LineUpNewSoldierUIItem>(m_middle, groups, [this](LineUpNewSoldierUIItem& item, const auto& group) {
+    const auto idle = PlaceForIdle(lineup);
+    FillItems<LineUpNewSoldierUIItem>(m_middle, groups, [this, idle](LineUpNewSoldierUIItem& item, const auto& group) {
         item.SetRed(isCanLv(group.SoldierGroupID));
+        if (idle && idle->SoldierGroupID == group.SoldierGroupID) GuideTo(item.EmptyPlace(idle->mRank));
     });
-    const bool isIdle = PlaceForIdle(lineup).has_value();
-    SetShow(m_Idle, isIdle);
-    SetShow(m_rule_ext, !isIdle);
+    SetShow(m_Idle, idle.has_value());
+    SetShow(m_rule_ext, !idle);
+    if (!idle) EndJoining();
     ShowTextData(lineup);
     UpdateCoin();
     RedDots::RedTree(RedDots::LineupTitle, mCurrentID).Init(this);
@@ -246,6 +227,19 @@ void LineUpNewUIForm::Guide02() {
     }
     SetShow(m_stepGuideSoldier01, true);
     VKTools::AddListener(m_NextGuideSoldierbutton01, [this] { GuideToBattle(); });
+}
+
+// After the first summonings: to one place after the other, as long as somebody waits at home.
+void LineUpNewUIForm::GuideTo(const Ref<Button>& place) {
+    if (!RookieGuideData::mJoinGuide || RookieGuideData::mLineupGuide) return;
+    m_placeGuide->PointAt(place->Object().GetComponent<Engine::Rectangle>());
+    for (const auto& part : {m_LineupFormGuide.Get(), Ref<SceneObject>(&m_placeGuide->Object())}) SetShow(part, true);
+    for (const auto& button : {m_SkipGuide.Get(), m_placeGuide->Object().GetComponent<Button>()})
+        AddClick(button, [this] { EndJoining(); });
+}
+
+void LineUpNewUIForm::EndJoining() {
+    if (!RookieGuideData::mLineupGuide && RookieGuideData::mJoinGuide.Take()) SetShow(m_LineupFormGuide, false);
 }
 
 void LineUpNewUIForm::GuideToBattle() {

@@ -33,6 +33,8 @@ private:
     void UpdateCoin();
     void Guide();
     void GuideToBattle();
+    void GuideTo(const Ref<Button>& place);
+    void EndJoining();
 
     // What the units of a rank add to the army.
     struct Column {

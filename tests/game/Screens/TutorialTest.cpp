@@ -38,12 +38,8 @@ void WinAndReturn(Playthrough& game, int32_t level) {
     game.ReadNews();
 }
 
-void VisitLineUp(Playthrough& game) {
-    game.See("m_stepGuide01");
-    game.Pass(0.5);
-    game.Picture("tutorial-army");
-    for (const char* next : {"m_NextGuideButton", "m_Next01", "m_Next02"}) game.Press(next);
-    // Those whom his first victories have brought still wait at home.
+// Taps the place that is lit, and gives it to somebody who waits at home.
+void GivePlace(Playthrough& game) {
     game.See("m_placeGuide");
     game.Pass(0.5);
     game.Picture("tutorial-place");
@@ -51,14 +47,25 @@ void VisitLineUp(Playthrough& game) {
     game.Click(Engine::Vector2(mask->Object().ToWorld(Engine::Vector3(mask->Hole().Centre(), 0))));
     game.See("m_HeroList/HeroIconUIitem(Clone)");
     game.Pass(0.5);
-    constexpr int32_t spears = 20003;
-    for (const auto& card : game.Node("m_HeroList")->GetComponentsInChildren<VK_UI::HeroIconUIitem>())
-        if (card->currentId == spears) card->SelectButton->Invoke();
-    game.Press("m_SelectHeroButton");
-    game.Press("m_NextGuideSoldierbutton02");
     const auto& groups = VK_UI::LineUpNewUIFormState::CurrentData().SoldierIds();
-    EXPECT_TRUE(std::ranges::any_of(groups, [](const auto& group) { return group->SoldierIds().back() == spears; }));
-    // His first victories have paid for it.
+    for (const auto& card : game.Node("m_HeroList")->GetComponentsInChildren<VK_UI::HeroIconUIitem>()) {
+        const auto stands = [id = static_cast<uint32_t>(card->currentId)](const auto& group) {
+            return std::ranges::count(group->SoldierIds(), id) > 0;
+        };
+        if (std::ranges::none_of(groups, stands)) card->SelectButton->Invoke();
+    }
+    game.Press("m_SelectHeroButton");
+}
+
+void VisitLineUp(Playthrough& game) {
+    game.See("m_stepGuide01");
+    game.Pass(0.5);
+    game.Picture("tutorial-army");
+    for (const char* next : {"m_NextGuideButton", "m_Next01", "m_Next02"}) game.Press(next);
+    GivePlace(game);  // his first victories have brought somebody
+    game.Press("m_NextGuideSoldierbutton02");
+    EXPECT_NE(VK_UI::LineUpNewUIFormState::CurrentData().SoldierIds()[2]->SoldierIds().back(), 0u);
+    // They have paid for it, too.
     game.Until("a better line-up", [] { return VK_UI::LineUpNewUIFormState::mLineupLvs.at(0) == 2; });
 }
 
@@ -77,8 +84,8 @@ void VisitHeroes(Playthrough& game) {
 
 }  // namespace
 
-// A new player presses what is lit. Before the fourth level he has summoned, raised a star and forged: else he would
-// lose it.
+// A new player presses what is lit. Before the fourth level he has summoned, lined up all who came, raised a star and
+// forged: else he would lose it.
 TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
     Playthrough::WithPlenty = false;
     Play([](Playthrough& game) {
@@ -124,6 +131,10 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         game.Press("m_shut");
         game.See("m_CloseGuide");
         game.Press("PoolUIForm(Clone)/m_return");
+        game.See("m_MainUIFormGuide");
+        Check(game.Click("MainUIForm(Clone)/m_Lineup"), "the new soldiers stay at home");
+        while (VK_UI::LineUpNewUIFormState::PlaceForIdle()) GivePlace(game);
+        game.Press("LineUpNewUIForm(Clone)/m_return");
         Follow(game, {"Guide_OwnSoldiers"});
         game.See("m_StarUpGuide");
         game.Picture("tutorial-star");
