@@ -12,6 +12,7 @@
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/State/GuideNews.h"
 #include "game/Account/State/HeroState.h"
+#include "game/Account/State/LevelState.h"
 #include "game/Account/State/PoolState.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Account/State/SocialState.h"
@@ -31,6 +32,7 @@
 #include "game/Screens/Forge/Forging.h"
 #include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Screens/Guides/HubLessons.h"
+#include "game/Screens/Heroes/HeroUIform.h"
 #include "game/Screens/Pool/PoolReds.h"
 #include "game/Screens/Recharge/RechargeUIForm.h"
 #include "game/Screens/SpinePoolsManager.h"
@@ -112,11 +114,16 @@ Engine::Ref<Engine::Button> MainUIForm::GetGuideButton(const std::string& member
     const auto canRaiseStar = [] {
         return std::ranges::any_of(AccountInfo::GetInstance().accountSoldierInfos, &VKTools::CanRaiseStar);
     };
+    const auto hasNewTalents = [] {
+        return VKTools::IsLockPanel(FunctionId::Talents) && !BossChallengeUIFormState::HasSeen(SeenMark::Talents)
+               && HeroUIform::ShowTalentRed();
+    };
     const auto wantsToForge = [] { return CanForge() && !GuideUIForm::IsOver(Forge); };
     // Those that are shown only while the player can do there what the words say.
     const std::tuple<const char*, const char*, bool (*)()> ways[] = {{"forge", "m_City", wantsToForge},
                                                                      {"summon", "m_CardPool", &RedDots::CanSummonTen},
-                                                                     {"equip", "m_Yx", &HeroRed},
+                                                                     {"equip", "m_Yx", &AllHeroHasEquipmentCanEquip},
+                                                                     {"talent", "m_Yx", hasNewTalents},
                                                                      {"star", "m_Yl", canRaiseStar}};
     for (const auto& [name, way, can] : ways)
         if (memberName == name) return can() ? m_entries.Find(way) : Ref<Button>();

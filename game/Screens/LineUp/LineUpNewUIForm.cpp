@@ -49,6 +49,12 @@ void LineUpNewUIForm::OnInit(const Value& userdata) {
         VKUIManager::Open("ChangeHeroUIForm", UIScene::OutSide, static_cast<int32_t>(CurrentData().HeroId()));
     });
     Hear(Changed, [this] { UpdatePanel(mCurrentID - 1); });
+    AddClick(m_SkipGuide, [this] {
+        RookieGuideData::mLineupGuide = false;
+        RookieGuideData::mJoinGuide = false;
+        SetShow(m_LineupFormGuide, false);
+    });
+    m_isIntroduced = !RookieGuideData::mLineupGuide;
 
     std::vector<int32_t> pages(static_cast<size_t>(std::max(ParamConfig::GetInt(ParamId::LineUps), 0)));
     std::iota(pages.begin(), pages.end(), 1);
@@ -202,10 +208,6 @@ void LineUpNewUIForm::SetHero() {
 
 void LineUpNewUIForm::Guide() {
     SetShow(m_LineupFormGuide, true);
-    AddClick(m_SkipGuide, [this] {
-        RookieGuideData::mLineupGuide = false;
-        SetShow(m_LineupFormGuide, false);
-    });
     SetShow(m_stepGuide01, true);
     VKTools::AddListener(m_NextGuideButton, [this] {
         VKUIManager::Open<LineUpNewLevelUpUIForm>(UIScene::OutSide, 0);
@@ -213,38 +215,36 @@ void LineUpNewUIForm::Guide() {
     });
 }
 
-// Whoever waits at home may join at once. Without such a soldier, the player is told of those who will come.
+// Whoever waits at home joins now. Without such a soldier, the player is told of those who will come.
 void LineUpNewUIForm::Guide02() {
+    m_isIntroduced = true;
     SetShow(m_LineupFormGuide, true);
-    const auto place = PlaceForIdle(CurrentData());
-    for (const auto& item : m_middle->GetComponentsInChildren<LineUpNewSoldierUIItem>(true)) {
-        if (!place || item->GroupID != place->SoldierGroupID) continue;
-        m_placeGuide->PointAt(item->EmptyPlace(place->mRank)->Object().GetComponent<Engine::Rectangle>());
-        SetShow(m_placeGuide, true);
-        Hear(Changed, [this] { GuideToBattle(); });
-        AddClick(m_placeGuide->Object().GetComponent<Button>(), [this] { GuideToBattle(); });  // he doesn't want to
-        return;
+    if (PlaceForIdle()) {
+        RookieGuideData::mJoinGuide = true;
+        return UpdatePanel(mCurrentID - 1);
     }
     SetShow(m_stepGuideSoldier01, true);
     VKTools::AddListener(m_NextGuideSoldierbutton01, [this] { GuideToBattle(); });
 }
 
-// After the first summonings: to one place after the other, as long as somebody waits at home.
+// To one place after the other, as long as somebody waits at home.
 void LineUpNewUIForm::GuideTo(const Ref<Button>& place) {
-    if (!RookieGuideData::mJoinGuide || RookieGuideData::mLineupGuide) return;
+    if (!RookieGuideData::mJoinGuide || !m_isIntroduced) return;
     m_placeGuide->PointAt(place->Object().GetComponent<Engine::Rectangle>());
     for (const auto& part : {m_LineupFormGuide.Get(), Ref<SceneObject>(&m_placeGuide->Object())}) SetShow(part, true);
-    for (const auto& button : {m_SkipGuide.Get(), m_placeGuide->Object().GetComponent<Button>()})
-        AddClick(button, [this] { EndJoining(); });
+    AddClick(m_placeGuide->Object().GetComponent<Button>(), [this] { EndJoining(); });  // he doesn't want to
 }
 
 void LineUpNewUIForm::EndJoining() {
-    if (!RookieGuideData::mLineupGuide && RookieGuideData::mJoinGuide.Take()) SetShow(m_LineupFormGuide, false);
+    if (!m_isIntroduced || !RookieGuideData::mJoinGuide.Take()) return;
+    SetShow(m_placeGuide, false);
+    if (RookieGuideData::mLineupGuide)
+        GuideToBattle();
+    else
+        SetShow(m_LineupFormGuide, false);
 }
 
 void LineUpNewUIForm::GuideToBattle() {
-    if (!RookieGuideData::mLineupGuide) return;
-    SetShow(m_placeGuide, false);
     SetShow(m_stepGuideSoldier01, false);
     SetShow(m_stepGuideSoldier02, true);
     VKTools::AddListener(m_NextGuideSoldierbutton02, [this] {

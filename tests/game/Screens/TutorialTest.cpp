@@ -62,7 +62,7 @@ void VisitLineUp(Playthrough& game) {
     game.Pass(0.5);
     game.Picture("tutorial-army");
     for (const char* next : {"m_NextGuideButton", "m_Next01", "m_Next02"}) game.Press(next);
-    GivePlace(game);  // his first victories have brought somebody
+    while (VK_UI::LineUpNewUIFormState::PlaceForIdle()) GivePlace(game);  // whom his first victories have brought
     game.Press("m_NextGuideSoldierbutton02");
     EXPECT_NE(VK_UI::LineUpNewUIFormState::CurrentData().SoldierIds()[2]->SoldierIds().back(), 0u);
     // They have paid for it, too.
@@ -71,21 +71,19 @@ void VisitLineUp(Playthrough& game) {
 
 void VisitHeroes(Playthrough& game) {
     game.See("m_EquipmentGuide");
-    game.Press("m_AllEquipScrollView/m_Rare");
-    game.Press("m_equipEnd");
-    game.Until("a piece that is worn", [] {
-        const auto worn = VK_UI::WornBy<EquipmentInfo>(VK_UI::CurrentHero());
-        return std::ranges::any_of(worn, [](uint64_t one) { return one != 0; });
-    });
-    for (const char* next : {"m_TurnToTalentUIFormGuideButton", "m_SelectTalent", "m_FirstUpGradeGuideButton",
-                             "TalentNewUIForm(Clone)/m_return", "HeroUIform(Clone)/m_return"})
-        game.Press(next);
+    game.Pass(0.5);
+    game.Picture("tutorial-equipment");
+    game.Press("m_EquipAll");
+    game.See("m_CloseHeroUiFormGuide");
+    const auto worn = VK_UI::WornBy<EquipmentInfo>(VK_UI::CurrentHero());
+    EXPECT_GT(std::ranges::count_if(worn, [](uint64_t one) { return one != 0; }), 4);
+    game.Press("HeroUIform(Clone)/m_return");
 }
 
 }  // namespace
 
-// A new player presses what is lit. Before the fourth level he has summoned, lined up all who came, raised a star and
-// forged: else he would lose it.
+// A new player presses what is lit. Before the third level he wears what he has found, and before the fourth he has
+// summoned, lined up all who came, raised a star and forged: else he would lose them.
 TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
     Playthrough::WithPlenty = false;
     Play([](Playthrough& game) {
@@ -115,13 +113,16 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         // The hub shows one thing at each visit, but not the ways that he has found: to the map and the city.
         Follow(game, {"Guide_LineUp"});
         VisitLineUp(game);
+        Follow(game, {"Guide_Heroes"});
+        VisitHeroes(game);
         game.See("m_MainUIFormGuide");
         Check(game.Click("MainUIForm(Clone)/m_Zx"), "it doesn't lead to the next battle");
         Fight(game, 3);
         WinAndReturn(game, 3);
-        Follow(game, {"Guide_Hub"});
-        Follow(game, {"Guide_Heroes"});
-        VisitHeroes(game);
+        for (const char* step : {"Guide_Hub", "Guide_Talents"}) Follow(game, {step});
+        for (const char* next : {"m_TurnToTalentUIFormGuideButton", "m_SelectTalent", "m_FirstUpGradeGuideButton",
+                                 "TalentNewUIForm(Clone)/m_return", "HeroUIform(Clone)/m_return"})
+            game.Press(next);
         Follow(game, {"Guide_Pool"});
         game.See("m_GachaGuide");
         game.Press("m_tenSummon");  // the level has brought what that costs
@@ -149,6 +150,10 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         for (const char* step : {"Guide_Forge", "Guide_Forge", "Guide_Forging"}) Follow(game, {step});
         game.See("EquipmentForgingUIItem(Clone)");
         Check(AccountInfo::GetInstance().accountEquipmentInfos.size() > pieces, "the forge has made nothing");
+        for (const char* next : {"EquipmentForgingUIItem(Clone)/m_confirmButton", "ForgingUIForm(Clone)/m_back",
+                                 "CityUIform(Clone)/m_return", "MainUIForm(Clone)/m_Zx"})
+            game.Press(next);
+        Follow(game, {"Guide_CityLevel"});
     });
 }
 
