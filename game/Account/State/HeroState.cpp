@@ -89,6 +89,22 @@ Engine::FreeTask<> LineUpNewUIFormState::SetData() {
         if (lineup->LineupId() == reply->Info()->LineupId()) lineup = reply->Info();
 }
 
+std::optional<ChooseSoldierData> LineUpNewUIFormState::PlaceForIdle(const Msg::LineupBaseInfo& lineup) {
+    constexpr Rank ranks[] = {Rank::Legend, Rank::Epic, Rank::Rare};
+    const auto& groups = lineup.SoldierIds();
+    for (const auto& soldier : VK_Base::Data::AccountInfo::GetInstance().accountSoldierInfos) {
+        const auto id = static_cast<uint32_t>(soldier.id);
+        const auto* row = SoldierConfig::Get(soldier.id);
+        const auto stands = [id](const auto& group) { return std::ranges::count(group->SoldierIds(), id) > 0; };
+        if (!row || std::ranges::any_of(groups, stands)) continue;
+        const auto place = static_cast<size_t>(std::ranges::find(ranks, row->rank) - ranks);
+        for (size_t group = 0; group < groups.size(); ++group)
+            if (place < groups[group]->SoldierIds().size() && !groups[group]->SoldierIds()[place])
+                return ChooseSoldierData{static_cast<int32_t>(group), row->rank};
+    }
+    return {};
+}
+
 const SoldierConfig* DeployNewSoldierUIFormState::HasNewSoldier(
     const std::vector<std::shared_ptr<Msg::Soldier>>& soldiers) {
     const auto& lineup = LineUpNewUIFormState::CurrentData();

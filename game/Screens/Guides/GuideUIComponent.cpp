@@ -32,11 +32,6 @@ std::string TextOf(const GuideActions::Node& node, const char* key) {
     return node->GetNodeBlackboard()->GetDataValue<std::string>(key);
 }
 
-// The preference that remembers a step of a form's tutorial.
-std::string KeyOf(std::string_view step) {
-    return Engine::Format("GUIDE_{0}_{1}", step, Varnok::PlayerSelfDatabase::GetUserID());
-}
-
 // The tree goes on at once.
 bool PassOver(const GuideActions::Node& node) {
     if (const auto waiting = Engine::Cast<ActionAndWaitTrggerNode>(node)) waiting->mNoTrigger = false;
@@ -225,12 +220,11 @@ GuideUIComponent::SceneObject UIGuideAI::FindUI(UIFormBase& form, const std::str
 void UIGuideAI::KeepLesson(Board, Event, Node node) {
     using Once = VK_UI::BossChallengeUIFormState;
     const auto lesson = static_cast<uint32_t>(node->GetNodeBlackboard()->GetDataValue<int32_t>("LESSON"));
-    auto& known = Engine::Preferences::Current();
     bool isOver = true;
     const std::string keys = TextOf(node, "KEYS");
     for (const std::string_view step : Engine::Split(keys, ",")) {
-        if (Once::HasSeen(lesson)) known.SetInt(KeyOf(step), 1);
-        isOver &= known.GetInt(KeyOf(step)) > 0;
+        if (Once::HasSeen(lesson)) GuideUIForm::SetOver(step);
+        isOver &= GuideUIForm::IsOver(step);
     }
     if (isOver && !Once::HasSeen(lesson) && !std::exchange(m_isTold, true)) Once::See(lesson);
 }
@@ -241,13 +235,10 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
     const int32_t level = VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId;
     const int32_t from = step->GetDataValue<int32_t>("FROM"), past = step->GetDataValue<int32_t>("TO");
     const std::string target = TextOf(node, "FORM");
-    const std::string key = KeyOf(TextOf(node, "KEY"));
-    if (!form || Engine::Preferences::Current().GetInt(key) > 0) return Task<bool>::From(PassOver(node));
+    const std::string key = TextOf(node, "KEY");
+    if (!form || GuideUIForm::IsOver(key)) return Task<bool>::From(PassOver(node));
     const SceneObject button = FindUI(*form, TextOf(node, "BUTTON"));
-    const auto isDone = [key] {
-        Engine::Preferences::Current().SetInt(key, 1);
-        Engine::Preferences::Current().Flush();
-    };
+    const auto isDone = [key] { GuideUIForm::SetOver(key); };
     // Who finds the way before he is shown it, however early, doesn't need the hint any more. Who looks there while
     // there is nothing to do does.
     if (const auto way = GuideUIForm::ButtonOf(button); way && m_watched.insert(key).second) way->Clicked.Add(isDone);
@@ -260,8 +251,10 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
         if (GuideUIForm::IsBehind(button)) m_looksUntil = Engine::Time::Real() + 0.5;
         return Task<bool>::From(PassOver(node));
     }
-    return PointAt(button, node, [self = Engine::Weak<UIGuideAI>(this), isDone](GuideUIForm::Ending ending) {
+    return PointAt(button, node, [self = Engine::Weak<UIGuideAI>(this), isDone, target](GuideUIForm::Ending ending) {
         if (ending == GuideUIForm::Ending::Gone) return;  // it comes again
+        // He doesn't want to be led there in other ways either.
+        if (ending == GuideUIForm::Ending::Skipped && !target.empty()) GuideUIForm::SetOver(target);
         if (const auto guide = self.Lock()) {
             guide->m_isQuiet = ending == GuideUIForm::Ending::Skipped;
             if (const Form form = guide->GetUI(); form && guide->m_isQuiet) GuideUIForm::LetHimBe(*form);

@@ -1,7 +1,9 @@
 #include "game/Screens/Guides/GuideUIForm.h"
 
+#include "engine/Files/Preferences.h"
 #include "engine/UI/Pointer.h"
 #include "game/Screens/Common/TipsUIForm.h"
+#include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_UI {
 
@@ -42,6 +44,20 @@ bool GuideUIForm::IsQuiet(const UIFormBase& screen) {
     const auto front = VKUIManager::GetLastFrom();
     if (front != s_quiet.Lock() && !Engine::Cast<TipsUIForm>(front)) s_quiet = {};  // he is elsewhere
     return s_quiet.Lock() == &screen;
+}
+
+// The preference that remembers a step.
+static std::string KeyOf(std::string_view step) {
+    return Engine::Format("GUIDE_{0}_{1}", step, Varnok::PlayerSelfDatabase::GetUserID());
+}
+
+bool GuideUIForm::IsOver(std::string_view step) {
+    return Engine::Preferences::Current().GetInt(KeyOf(step)) > 0;
+}
+
+void GuideUIForm::SetOver(std::string_view step) {
+    Engine::Preferences::Current().SetInt(KeyOf(step), 1);
+    Engine::Preferences::Current().Flush();
 }
 
 void GuideUIForm::PointAt(const Ref<SceneObject>& target, const Ref<SceneObject>& lit, const std::string& words,

@@ -24,6 +24,10 @@ public:
     static void LetHimBe(UIFormBase& screen) { s_quiet = &screen; }
     static void ComesBack() { s_quiet = {}; }  // to a screen that was closed, and is the same
     static bool IsQuiet(const UIFormBase& screen);
+    // What he has followed or doesn't want is over for good: the device remembers that for each player. Steps of
+    // tutorials have their keys, and the hub's ways the names of the screens to which they lead.
+    static bool IsOver(std::string_view step);
+    static void SetOver(std::string_view step);
 
     static Ref<Button> ButtonOf(const Ref<SceneObject>& target);  // its own, or the first one below it
     // Whether the player could press it now.

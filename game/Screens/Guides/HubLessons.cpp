@@ -6,6 +6,10 @@
 #include "engine/Core/Format.h"
 #include "engine/Files/Preferences.h"
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/Tools/EquipmentTools.h"
+#include "game/Screens/Guides/GuideUIForm.h"
+#include "game/Screens/Pool/PoolReds.h"
+#include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Tables/Config/PlayerFacts.h"
 
 namespace VK_UI {
@@ -31,6 +35,12 @@ void HubLessons::ReadOldMark() {
     Await(stored.GetInt(mark));
     stored.Delete(mark);
     stored.Flush();
+}
+
+bool HubLessons::ComeBeforeBattle() {
+    return (RookieGuideData::EquipmentGuide && !GuideUIForm::IsOver("heroes")
+            && HeroIconUIitem::HasEquipmentCanEquip(LeadingHero()))
+           || (RookieGuideData::GachaGuide && !GuideUIForm::IsOver("pool") && RedDots::CanSummonTen());
 }
 
 }  // namespace VK_UI

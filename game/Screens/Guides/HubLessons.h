@@ -8,6 +8,9 @@ namespace VK_UI {
 struct HubLessons {
     static void Await(int32_t level);  // as soon as it is won: the player may close the game before he sees the hub
     static void ReadOldMark();         // in which earlier versions kept the level
+    // What he has won is there to be worn, or pays for new soldiers, and the hub has still to show him where: without
+    // it he would lose.
+    static bool ComeBeforeBattle();
 };
 
 }  // namespace VK_UI

@@ -59,7 +59,7 @@ void HeroUIform::OnInit(const Value& userdata) {
         ShowReds();
     });
     Hear(GuideNews::PieceShows, [this] { SetShow(m_EquipmentGuide, false); });
-    Hear(GuideNews::HeroIsEquipped, [this] { TalentGuide(); });
+    Hear(GuideNews::HeroIsEquipped, [this] { AfterEquipment(); });
     Hear(GuideNews::TalentLearned, [this] { SkillGuide(); });
     Hear(GuideNews::TalentsTaught, [this] { ToBattle3(); });
     ListHeroes();
@@ -180,7 +180,10 @@ void HeroUIform::ShowReds() {
     for (const auto& card : m_SoldierContent->Object().GetComponentsInChildren<HeroIconUIitem>(true))
         if (card->CurrentHeroConfig && FindId(account.accountHeroInfos, card->CurrentHeroConfig->id)) card->UpdataRed();
     // He wears the best at once, and needs no lesson about single pieces.
-    if (m_EquipmentGuide->IsActiveSelf() && !HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero)) StartGuides();
+    if (m_EquipmentGuide->IsActiveSelf() && !HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero)) {
+        StartGuides();
+        AfterEquipment();
+    }
 }
 
 // --- Talents
@@ -230,6 +233,11 @@ void HeroUIform::StartGuides() {
     if (std::ranges::any_of(WornBy<EquipmentInfo>(mCurrentHero), [](uint64_t piece) { return piece != 0; }))
         RookieGuideData::EquipmentGuide = false;
     TalentGuide();
+}
+
+// The talents are next, or the battle that opens them.
+void HeroUIform::AfterEquipment() {
+    VKTools::IsLockPanel(FunctionId::Talents) ? TalentGuide() : ToBattle3();
 }
 
 // Until he has seen them, and only while he can learn one. Who has other plans isn't asked again.

@@ -25,6 +25,7 @@ private:
     enum Page { Equipment, Attribute, Potential, Relic, ExcWeapon };
     void WireButtons();
     void StartGuides();
+    void AfterEquipment();
     void TalentGuide();
     void SkillGuide();
     void ToBattle3();

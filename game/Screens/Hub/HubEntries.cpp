@@ -64,17 +64,17 @@ std::span<const HubEntry> PlayModes() {
     return Modes;
 }
 
-std::vector<std::string_view> TaughtModes() {
+std::vector<const HubEntry*> TaughtModes() {
     using Guides = VK_Base::RookieGuideData;
     const std::pair<bool, std::string_view> lessons[] = {{Guides::WFGuide, "m_CollectLevel"},
                                                          {Guides::mBossGuide, "m_BossChallenge"},
                                                          {Guides::SLDGuide, "m_TrialIsland"},
                                                          {Guides::JJCGuide, "m_ArenaGame"},
                                                          {Guides::mVarnokGuide, "m_VarnokGame"}};
-    std::vector<std::string_view> modes;
+    std::vector<const HubEntry*> modes;
     for (const auto& [isDue, node] : lessons) {
         const HubEntry& mode = *std::ranges::find(Modes, node, &HubEntry::Node);
-        if (isDue && HasScreen(mode) && StateOf(mode.Function) == FunctionState::Open) modes.push_back(node);
+        if (isDue && HasScreen(mode) && StateOf(mode.Function) == FunctionState::Open) modes.push_back(&mode);
     }
     return modes;
 }

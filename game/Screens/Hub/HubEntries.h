@@ -18,8 +18,8 @@ std::span<const HubEntry> HubEntries();
 std::span<const HubEntry> PlayModes();
 // What has none isn't shown.
 bool HasScreen(const HubEntry& row);
-// The kinds of battles whose lessons are due, as their buttons are called, the earliest first.
-std::vector<std::string_view> TaughtModes();
+// The kinds of battles whose lessons are due, the earliest first.
+std::vector<const HubEntry*> TaughtModes();
 
 // How far a function of the game is away.
 enum class FunctionState : uint8_t {

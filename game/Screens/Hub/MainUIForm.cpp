@@ -11,6 +11,8 @@
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/State/GuideNews.h"
+#include "game/Account/State/HeroState.h"
+#include "game/Account/State/LevelState.h"
 #include "game/Account/State/PoolState.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Account/State/SocialState.h"
@@ -30,6 +32,7 @@
 #include "game/Screens/Forge/Forging.h"
 #include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Screens/Guides/HubLessons.h"
+#include "game/Screens/Heroes/HeroUIform.h"
 #include "game/Screens/Pool/PoolReds.h"
 #include "game/Screens/Recharge/RechargeUIForm.h"
 #include "game/Screens/SpinePoolsManager.h"
@@ -67,6 +70,8 @@ namespace VK_UI {
 using VK_Base::Data::AccountInfo;
 
 namespace {
+
+constexpr const char* Forge = "ForgingUIForm";  // behind the city
 
 // Asked once at each visit.
 bool IsFirstVisitToday() {
@@ -109,10 +114,16 @@ Engine::Ref<Engine::Button> MainUIForm::GetGuideButton(const std::string& member
     const auto canRaiseStar = [] {
         return std::ranges::any_of(AccountInfo::GetInstance().accountSoldierInfos, &VKTools::CanRaiseStar);
     };
+    const auto hasNewTalents = [] {
+        return VKTools::IsLockPanel(FunctionId::Talents) && !BossChallengeUIFormState::HasSeen(SeenMark::Talents)
+               && HeroUIform::ShowTalentRed();
+    };
+    const auto wantsToForge = [] { return CanForge() && !GuideUIForm::IsOver(Forge); };
     // Those that are shown only while the player can do there what the words say.
-    const std::tuple<const char*, const char*, bool (*)()> ways[] = {{"forge", "m_City", &CanForge},
+    const std::tuple<const char*, const char*, bool (*)()> ways[] = {{"forge", "m_City", wantsToForge},
                                                                      {"summon", "m_CardPool", &RedDots::CanSummonTen},
-                                                                     {"equip", "m_Yx", &HeroRed},
+                                                                     {"equip", "m_Yx", &AllHeroHasEquipmentCanEquip},
+                                                                     {"talent", "m_Yx", hasNewTalents},
                                                                      {"star", "m_Yl", canRaiseStar}};
     for (const auto& [name, way, can] : ways)
         if (memberName == name) return can() ? m_entries.Find(way) : Ref<Button>();
@@ -142,7 +153,9 @@ void MainUIForm::OnInit(const Value& userdata) {
         if (said.first.mType == EWorld || said.first.mType == EServer || said.second == TeamInvitation())
             ShowChatText(said.second);
     });
-    Hear(GuideNews::Hub, [this](const std::string& way) { Guide(way); });
+    Hear(GuideNews::Hub, [this](const std::string& way) {
+        if (way != GuideNews::Story || !HubLessons::ComeBeforeBattle()) Guide(way);
+    });
     Hear(NewDayBegins, [this] { Renew(); });
 
     m_purses.Show();
@@ -272,7 +285,8 @@ void MainUIForm::OnUpdate() {
 // --- Ways to other screens
 
 void MainUIForm::Open(const HubEntry& row) {
-    EndGuide();
+    if (m_MainUIFormGuide->Object().IsActiveSelf()) s_followed.insert(m_lessons.begin(), m_lessons.end());
+    SetShow(m_MainUIFormGuide, false);
     const std::string form = row.Form;
     if (form == "PoolUIForm" && PoolUIFormState::mbOpen) return;  // it is on its way
     if (form == "TeamLobbyUIForm") {
@@ -383,35 +397,37 @@ void MainUIForm::LoadPortrait(bool Show) {
 // --- Tutorials
 
 // Who has other plans isn't told anything more at this visit.
-void MainUIForm::Guide(std::string_view node, std::string_view lesson) {
-    m_lesson = lesson;
+void MainUIForm::Guide(std::string_view node, Screens lessons) {
+    m_lessons = std::move(lessons);
     m_entries.PointAt(node, m_MainUIFormGuide);
-    AddClick(m_MainUIFormGuide->Object().GetComponent<Button>(), [this, isToBattles = node == GuideNews::OtherBattles] {
-        EndGuide();
-        if (isToBattles)  // all of them begin with the same way
-            for (const std::string_view mode : TaughtModes()) s_answered.emplace(mode);
+    AddClick(m_MainUIFormGuide->Object().GetComponent<Button>(), [this] {
+        for (const std::string_view screen : m_lessons) GuideUIForm::SetOver(screen);
+        SetShow(m_MainUIFormGuide, false);
         GuideUIForm::LetHimBe(*this);
     });
 }
 
-void MainUIForm::EndGuide() {
-    if (m_MainUIFormGuide->Object().IsActiveSelf()) s_answered.insert(m_lesson);
-    SetShow(m_MainUIFormGuide, false);
-}
-
-// Points at the way to a lesson that is due on another screen, one at each visit. The first visits to the city, the
+// Points at the way to lessons that are due on other screens, one at each visit. The first visits to the city, the
 // heroes, the soldiers and the line-up belong to the hub's own tutorial.
 void MainUIForm::GuideOn() {
     using Guides = VK_Base::RookieGuideData;
-    const auto once = [this](std::string_view way, std::string_view lesson) {
+    // Who has other plans isn't asked again, nor who comes back from there, whatever he has done.
+    const auto once = [this](std::string_view way, Screens lessons) {
         if (m_MainUIFormGuide->Object().IsActiveSelf()) return;
-        // Who has followed it, or had other plans, isn't asked again until he next starts the game.
-        if (!s_answered.contains(std::string(lesson))) Guide(way, lesson);
+        std::erase_if(lessons, [](std::string_view screen) {
+            if (s_followed.erase(screen)) GuideUIForm::SetOver(screen);
+            return GuideUIForm::IsOver(screen);
+        });
+        if (!lessons.empty()) Guide(way, std::move(lessons));
     };
-    if (Guides::mShopGuide) once(GuideNews::Shop, "m_Shop");
-    for (const std::string_view mode : TaughtModes()) once(GuideNews::OtherBattles, mode);
-    if (Guides::mForgingGuide && CanForge()) once("m_City", "m_City");
-    if (Guides::mAuctionHousesGuide) once("m_Auction", "m_Auction");
+    Screens battles;
+    for (const HubEntry* mode : TaughtModes()) battles.emplace_back(mode->Form);
+    if (Guides::mJoinGuide && LineUpNewUIFormState::PlaceForIdle()) once("m_Lineup", {"LineUpNewUIForm"});
+    if (Guides::mShopGuide) once(GuideNews::Shop, {"ShopUIForm"});
+    once(GuideNews::OtherBattles, battles);
+    const bool knowsForge = GuideUIForm::IsOver("cityforge");  // the city has shown it to him
+    if (Guides::mForgingGuide && CanForge() && !knowsForge) once("m_City", {Forge});
+    if (Guides::mAuctionHousesGuide) once("m_Auction", {"AuctionUIForm"});
 }
 
 // --- For those who build the game: commands for the server.

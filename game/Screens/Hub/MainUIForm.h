@@ -50,11 +50,11 @@ private:
     void UpdataHeadImage();
     void EverySecond();
     void SetUpGMPanel();
-    void Guide(std::string_view node, std::string_view lesson = {});
-    void EndGuide();
+    using Screens = std::vector<std::string_view>;
+    void Guide(std::string_view node, Screens lessons = {});
     void GuideOn();
-    std::string m_lesson;  // the one that points at a way
-    static inline std::set<std::string>& s_answered = PerSession();
+    Screens m_lessons;  // to which it points the way
+    static inline std::set<std::string_view>& s_followed = PerSession();
 
     EntryButtons m_entries{this, HubEntries()};
 

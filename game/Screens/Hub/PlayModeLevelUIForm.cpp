@@ -1,8 +1,6 @@
 #include "game/Screens/Hub/PlayModeLevelUIForm.h"
 
-#include <set>
-
-#include "game/Framework/Data/Lifetime.h"
+#include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Tables/Config/Ids.h"
 
@@ -16,13 +14,15 @@ void PlayModeLevelUIForm::OnInit(const Value& userdata) {
         VKUIManager::Open(mode.Form, UIScene::OutSide);
     });
     m_modes.ShowLocks(false);
-    // Once at each: who had other plans isn't asked again.
-    static std::set<std::string_view>& pointedAt = PerSession();
+    // Who has other plans isn't asked again.
     const auto modes = TaughtModes();
-    const auto next = std::ranges::find_if(modes, [](std::string_view mode) { return !pointedAt.contains(mode); });
+    const auto next = std::ranges::find_if_not(modes, &GuideUIForm::IsOver, &HubEntry::Node);
     if (next != modes.end()) {
-        m_modes.PointAt(*next, m_PlayModGuide);
-        pointedAt.insert(*next);
+        m_modes.PointAt((*next)->Node, m_PlayModGuide);
+        AddClick(m_PlayModGuide->Object().GetComponent<Button>(), [this, mode = (*next)->Node] {
+            SetShow(m_PlayModGuide, false);
+            GuideUIForm::SetOver(mode);
+        });
     }
     m_Diamond->Show(ItemId::Diamonds);
     m_Coin->Show(ItemId::Copper);

@@ -10,6 +10,7 @@
 #include "game/Framework/LOG.h"
 #include "game/Screens/City/CityIncome.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
+#include "game/Screens/Guides/HubLessons.h"
 #include "game/Screens/Hub/MainUIForm.h"
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Tools/AccountTools.h"
@@ -80,12 +81,23 @@ void MainLevelUIForm::ReleaseReferences() {
 }
 
 Engine::Ref<Engine::Button> MainLevelUIForm::GetGuideButton(const std::string& memberName) {
+    if (memberName == "hub") return LiesOnHub() && HubLessons::ComeBeforeBattle() ? m_return.Get() : Ref<Button>();
     for (const auto& icon : LevelIconUIItems)
         if (icon->MapConfig->id == AccountInfo::GetInstance().accountCurrentMapId)
             return memberName == "next"                                  ? icon->m_levelicon
                    : memberName == "city" && HubDot::Waits("m_gotoCity") ? icon->m_Button
                                                                          : Ref<Button>();
     return {};
+}
+
+// Whoever has come here from the city or from his tasks goes back there.
+bool MainLevelUIForm::LiesOnHub() const {
+    Ref<UIFormBase> below;
+    for (const auto& screen : Object().Parent()->Children()) {
+        if (screen.Get() == &Object()) break;
+        if (const auto form = screen->GetComponent<UIFormBase>(); form && screen->IsActive()) below = form;
+    }
+    return below && Engine::Cast<MainUIForm>(below);
 }
 
 // --- Chapters

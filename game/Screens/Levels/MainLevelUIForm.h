@@ -37,6 +37,7 @@ private:
     void ShowShouYi();
     void GoToPanel();
     void SumEquipRates();
+    bool LiesOnHub() const;
     void GoToChapter(int32_t step);
     void Unpick();
     void ReleaseReferences() override;

@@ -28,27 +28,6 @@ namespace VK_UI {
 
 using VK_Base::RookieGuideData, VK_Base::Data::AccountInfo, VK_Base::Data::FindId;
 
-namespace {
-
-// An empty place for one of the soldiers who don't stand in the line-up.
-std::optional<ChooseSoldierData> PlaceForIdle(const Msg::LineupBaseInfo& lineup) {
-    constexpr ::Rank ranks[] = {::Rank::Legend, ::Rank::Epic, ::Rank::Rare};
-    const auto& groups = lineup.SoldierIds();
-    for (const auto& soldier : AccountInfo::GetInstance().accountSoldierInfos) {
-        const auto id = static_cast<uint32_t>(soldier.id);
-        const auto* row = SoldierConfig::Get(soldier.id);
-        const auto stands = [id](const auto& group) { return std::ranges::count(group->SoldierIds(), id) > 0; };
-        if (!row || std::ranges::any_of(groups, stands)) continue;
-        const auto place = static_cast<size_t>(std::ranges::find(ranks, row->rank) - ranks);
-        for (size_t group = 0; group < groups.size(); ++group)
-            if (place < groups[group]->SoldierIds().size() && !groups[group]->SoldierIds()[place])
-                return ChooseSoldierData{static_cast<int32_t>(group), row->rank};
-    }
-    return {};
-}
-
-}  // namespace
-
 ENGINE_REGISTER(LineUpNewUIForm, UIFormBase)
     .Method("ShowTitleRed", &LineUpNewUIForm::ShowTitleRed)
     .Method("ShowItemRed", &LineUpNewUIForm::ShowItemRed);
@@ -70,6 +49,12 @@ void LineUpNewUIForm::OnInit(const Value& userdata) {
         VKUIManager::Open("ChangeHeroUIForm", UIScene::OutSide, static_cast<int32_t>(CurrentData().HeroId()));
     });
     Hear(Changed, [this] { UpdatePanel(mCurrentID - 1); });
+    AddClick(m_SkipGuide, [this] {
+        RookieGuideData::mLineupGuide = false;
+        RookieGuideData::mJoinGuide = false;
+        SetShow(m_LineupFormGuide, false);
+    });
+    m_isIntroduced = !RookieGuideData::mLineupGuide;
 
     std::vector<int32_t> pages(static_cast<size_t>(std::max(ParamConfig::GetInt(ParamId::LineUps), 0)));
     std::iota(pages.begin(), pages.end(), 1);
@@ -107,12 +92,14 @@ void LineUpNewUIForm::UpdatePanel(int32_t page) {
     ShowHero(lineup);
     std::vector<LineUpNewSoldierData> groups;
     for (const auto& group : lineup.SoldierIds()) groups.push_back({group, static_cast<int32_t>(groups.size())});
-    FillItems<LineUpNewSoldierUIItem>(m_middle, groups, [this](LineUpNewSoldierUIItem& item, const auto& group) {
+    const auto idle = PlaceForIdle(lineup);
+    FillItems<LineUpNewSoldierUIItem>(m_middle, groups, [this, idle](LineUpNewSoldierUIItem& item, const auto& group) {
         item.SetRed(isCanLv(group.SoldierGroupID));
+        if (idle && idle->SoldierGroupID == group.SoldierGroupID) GuideTo(item.EmptyPlace(idle->mRank));
     });
-    const bool isIdle = PlaceForIdle(lineup).has_value();
-    SetShow(m_Idle, isIdle);
-    SetShow(m_rule_ext, !isIdle);
+    SetShow(m_Idle, idle.has_value());
+    SetShow(m_rule_ext, !idle);
+    if (!idle) EndJoining();
     ShowTextData(lineup);
     UpdateCoin();
     RedDots::RedTree(RedDots::LineupTitle, mCurrentID).Init(this);
@@ -221,10 +208,6 @@ void LineUpNewUIForm::SetHero() {
 
 void LineUpNewUIForm::Guide() {
     SetShow(m_LineupFormGuide, true);
-    AddClick(m_SkipGuide, [this] {
-        RookieGuideData::mLineupGuide = false;
-        SetShow(m_LineupFormGuide, false);
-    });
     SetShow(m_stepGuide01, true);
     VKTools::AddListener(m_NextGuideButton, [this] {
         VKUIManager::Open<LineUpNewLevelUpUIForm>(UIScene::OutSide, 0);
@@ -232,25 +215,36 @@ void LineUpNewUIForm::Guide() {
     });
 }
 
-// Whoever waits at home may join at once. Without such a soldier, the player is told of those who will come.
+// Whoever waits at home joins now. Without such a soldier, the player is told of those who will come.
 void LineUpNewUIForm::Guide02() {
+    m_isIntroduced = true;
     SetShow(m_LineupFormGuide, true);
-    const auto place = PlaceForIdle(CurrentData());
-    for (const auto& item : m_middle->GetComponentsInChildren<LineUpNewSoldierUIItem>(true)) {
-        if (!place || item->GroupID != place->SoldierGroupID) continue;
-        m_placeGuide->PointAt(item->EmptyPlace(place->mRank)->Object().GetComponent<Engine::Rectangle>());
-        SetShow(m_placeGuide, true);
-        Hear(Changed, [this] { GuideToBattle(); });
-        AddClick(m_placeGuide->Object().GetComponent<Button>(), [this] { GuideToBattle(); });  // he doesn't want to
-        return;
+    if (PlaceForIdle()) {
+        RookieGuideData::mJoinGuide = true;
+        return UpdatePanel(mCurrentID - 1);
     }
     SetShow(m_stepGuideSoldier01, true);
     VKTools::AddListener(m_NextGuideSoldierbutton01, [this] { GuideToBattle(); });
 }
 
-void LineUpNewUIForm::GuideToBattle() {
-    if (!RookieGuideData::mLineupGuide) return;
+// To one place after the other, as long as somebody waits at home.
+void LineUpNewUIForm::GuideTo(const Ref<Button>& place) {
+    if (!RookieGuideData::mJoinGuide || !m_isIntroduced) return;
+    m_placeGuide->PointAt(place->Object().GetComponent<Engine::Rectangle>());
+    for (const auto& part : {m_LineupFormGuide.Get(), Ref<SceneObject>(&m_placeGuide->Object())}) SetShow(part, true);
+    AddClick(m_placeGuide->Object().GetComponent<Button>(), [this] { EndJoining(); });  // he doesn't want to
+}
+
+void LineUpNewUIForm::EndJoining() {
+    if (!m_isIntroduced || !RookieGuideData::mJoinGuide.Take()) return;
     SetShow(m_placeGuide, false);
+    if (RookieGuideData::mLineupGuide)
+        GuideToBattle();
+    else
+        SetShow(m_LineupFormGuide, false);
+}
+
+void LineUpNewUIForm::GuideToBattle() {
     SetShow(m_stepGuideSoldier01, false);
     SetShow(m_stepGuideSoldier02, true);
     VKTools::AddListener(m_NextGuideSoldierbutton02, [this] {

@@ -33,6 +33,9 @@ private:
     void UpdateCoin();
     void Guide();
     void GuideToBattle();
+    void GuideTo(const Ref<Button>& place);
+    void EndJoining();
+    bool m_isIntroduced = false;  // he knows by now what the groups are for
 
     // What the units of a rank add to the army.
     struct Column {

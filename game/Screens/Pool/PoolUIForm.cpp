@@ -259,9 +259,10 @@ void PoolUIForm::StartGuide() {
         AddClick(lesson->GetComponent<Button>(), [this] { SetShow(m_GachaUIFormGuide, false); });
 }
 
-// Now he has whom he can make stronger.
+// Now he has whom he can make stronger, and who can join his army.
 void PoolUIForm::EndLesson() {
     m_isTaught |= RookieGuideData::GachaGuide;
+    if (RookieGuideData::GachaGuide) RookieGuideData::mJoinGuide = true;
     RookieGuideData::GachaGuide.GoOnWith(RookieGuideData::StarGuide);
 }
 

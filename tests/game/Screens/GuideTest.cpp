@@ -183,6 +183,7 @@ TEST_F(GuideTest, EveryWayOutLetsTheGameGoOn) {
         EXPECT_FALSE(VKUIManager::Has<GuideUIForm>());
         EXPECT_FALSE(GameManager::TimeScalePause());
         EXPECT_EQ(GuidedForm::Presses, presses);
+        EXPECT_EQ(GuideUIForm::IsOver("GuideUIForm"), !presses && !comesAgain) << "other ways to the same screen";
         VKUIManager::CloseAllUI();
         Pass(0.1);
         Open<GuidedForm>(UIScene::OutSide);

@@ -5,9 +5,13 @@
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Chat/VarnokMsgUIItem.h"
+#include "game/Screens/City/CityUIform.h"
+#include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Screens/Hub/ChangeCharacterUIForm.h"
 #include "game/Screens/Hub/MainUIForm.h"
 #include "game/Screens/Hub/PlayModeLevelUIForm.h"
+#include "game/Screens/Levels/MainLevelUIForm.h"
+#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ScreenConfig.h"
 #include "game/Tables/Messages/RoleTeamInfo.h"
 #include "game/Tables/Messages/S2CChickenInvite.h"
@@ -24,6 +28,7 @@ namespace {
 
 class HubTest : public FormTest {
 protected:
+    HubTest() { Engine::Preferences::Current().DeleteAll(); }
     ~HubTest() override { Lifetime::EndSession(); }
 
     static AccountInfo& Account() { return AccountInfo::GetInstance(); }
@@ -208,6 +213,41 @@ TEST_F(HubTest, ALessonComesAgainUntilThePlayerHasAnsweredIt) {
     EXPECT_TRUE(isGiven());
     EXPECT_FALSE(Player.Click("m_Bag"));  // he has other plans
     EXPECT_FALSE(isGiven());
+
+    VK_Base::RookieGuideData::mForgingGuide = true;
+    Account().accountItems.emplace()[ItemId::RedCrystal] = 1000;
+    EXPECT_TRUE(isGiven());
+    GuideUIForm::SetOver("cityforge");
+    EXPECT_FALSE(isGiven()) << "the city has shown him the forge already";
+}
+
+TEST_F(HubTest, TheMapLeadsBackToWhatMakesThePlayerStronger) {
+    const struct {
+        const char* What;
+        std::function<void()> Happens;
+        bool Leads;
+    } cases[] = {
+        {"he can summon", [] {}, true},
+        {"he can't", [] { Account().accountItems.emplace(); }, false},
+        {"he has done so", [] { VK_Base::RookieGuideData::GachaGuide = false; }, false},
+        {"he doesn't want to", [] { GuideUIForm::SetOver("pool"); }, false},
+        {"he has come from the city",
+         [this] {
+             Open<CityUIform>(UIScene::OutSide);
+             VKUIManager::Open("MainLevelUIForm", UIScene::OutSide);
+         },
+         false},
+    };
+    ComeTo(3, 2);
+    Open<MainUIForm>(UIScene::OutSide);
+    const auto map = Open<MainLevelUIForm>(UIScene::OutSide);
+    for (const auto& [what, happens, leads] : cases) {
+        Engine::Preferences::Current().DeleteAll();
+        VK_Base::RookieGuideData::GachaGuide = true;
+        Account().accountItems.emplace()[ItemId::Summonings[0]] = 10;
+        happens();
+        EXPECT_EQ(static_cast<bool>(map->GetGuideButton("hub")), leads) << what;
+    }
 }
 
 TEST_F(HubTest, ATutorialGoesOnAmongTheKindsOfBattles) {

@@ -12,19 +12,11 @@ using VK_UI::GuideUIForm, VK_UI::VKUIManager;
 
 namespace {
 
-// Who presses beside the way on is told nothing more until he comes back from somewhere.
-void HasOtherPlans(Playthrough& game) {
-    game.Press("m_MainUIFormGuide");
-    game.Press("MainUIForm(Clone)/m_Bag");
-    game.Press("StorageUIForm(Clone)/m_return");
-}
-
 // Presses what the tutorial points at. Tells which of these keys its words had.
 std::string Follow(Playthrough& game, std::initializer_list<const char*> keys) {
     std::string followed;
     game.Until("a step of the tutorial", [&] {
         game.CloseNews();
-        if (game.IsActive("m_MainUIFormGuide")) HasOtherPlans(game);  // he doesn't go on to a battle yet
         for (const std::string key : keys) {
             if (!game.Has("GuideUIForm(Clone)") || game.Text("GuideUIForm(Clone)/m_Words") != VK_UI::Language(key))
                 continue;
@@ -46,12 +38,8 @@ void WinAndReturn(Playthrough& game, int32_t level) {
     game.ReadNews();
 }
 
-void VisitLineUp(Playthrough& game) {
-    game.See("m_stepGuide01");
-    game.Pass(0.5);
-    game.Picture("tutorial-army");
-    for (const char* next : {"m_NextGuideButton", "m_Next01", "m_Next02"}) game.Press(next);
-    // Those whom his first victories have brought still wait at home.
+// Taps the place that is lit, and gives it to somebody who waits at home.
+void GivePlace(Playthrough& game) {
     game.See("m_placeGuide");
     game.Pass(0.5);
     game.Picture("tutorial-place");
@@ -59,32 +47,43 @@ void VisitLineUp(Playthrough& game) {
     game.Click(Engine::Vector2(mask->Object().ToWorld(Engine::Vector3(mask->Hole().Centre(), 0))));
     game.See("m_HeroList/HeroIconUIitem(Clone)");
     game.Pass(0.5);
-    constexpr int32_t spears = 20003;
-    for (const auto& card : game.Node("m_HeroList")->GetComponentsInChildren<VK_UI::HeroIconUIitem>())
-        if (card->currentId == spears) card->SelectButton->Invoke();
-    game.Press("m_SelectHeroButton");
-    game.Press("m_NextGuideSoldierbutton02");
     const auto& groups = VK_UI::LineUpNewUIFormState::CurrentData().SoldierIds();
-    EXPECT_TRUE(std::ranges::any_of(groups, [](const auto& group) { return group->SoldierIds().back() == spears; }));
-    // His first victories have paid for it.
+    for (const auto& card : game.Node("m_HeroList")->GetComponentsInChildren<VK_UI::HeroIconUIitem>()) {
+        const auto stands = [id = static_cast<uint32_t>(card->currentId)](const auto& group) {
+            return std::ranges::count(group->SoldierIds(), id) > 0;
+        };
+        if (std::ranges::none_of(groups, stands)) card->SelectButton->Invoke();
+    }
+    game.Press("m_SelectHeroButton");
+}
+
+void VisitLineUp(Playthrough& game) {
+    game.See("m_stepGuide01");
+    game.Pass(0.5);
+    game.Picture("tutorial-army");
+    for (const char* next : {"m_NextGuideButton", "m_Next01", "m_Next02"}) game.Press(next);
+    while (VK_UI::LineUpNewUIFormState::PlaceForIdle()) GivePlace(game);  // whom his first victories have brought
+    game.Press("m_NextGuideSoldierbutton02");
+    EXPECT_NE(VK_UI::LineUpNewUIFormState::CurrentData().SoldierIds()[2]->SoldierIds().back(), 0u);
+    // They have paid for it, too.
     game.Until("a better line-up", [] { return VK_UI::LineUpNewUIFormState::mLineupLvs.at(0) == 2; });
-    HasOtherPlans(game);  // it points at the next battle
 }
 
 void VisitHeroes(Playthrough& game) {
     game.See("m_EquipmentGuide");
-    game.Press("m_AllEquipScrollView/m_Rare");
-    game.Press("m_equipEnd");
-    game.Until("a piece that is worn", [] {
-        const auto worn = VK_UI::WornBy<EquipmentInfo>(VK_UI::CurrentHero());
-        return std::ranges::any_of(worn, [](uint64_t one) { return one != 0; });
-    });
+    game.Pass(0.5);
+    game.Picture("tutorial-equipment");
+    game.Press("m_EquipAll");
+    game.See("m_CloseHeroUiFormGuide");
+    const auto worn = VK_UI::WornBy<EquipmentInfo>(VK_UI::CurrentHero());
+    EXPECT_GT(std::ranges::count_if(worn, [](uint64_t one) { return one != 0; }), 4);
     game.Press("HeroUIform(Clone)/m_return");
 }
 
 }  // namespace
 
-// A new player does what he is told, from the first level to the first star of a soldier.
+// A new player presses what is lit. Before the third level he wears what he has found, and before the fourth he has
+// summoned, lined up all who came, raised a star and forged: else he would lose them.
 TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
     Playthrough::WithPlenty = false;
     Play([](Playthrough& game) {
@@ -116,11 +115,14 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         VisitLineUp(game);
         Follow(game, {"Guide_Heroes"});
         VisitHeroes(game);
-
-        game.Press("MainUIForm(Clone)/m_Zx");
+        game.See("m_MainUIFormGuide");
+        Check(game.Click("MainUIForm(Clone)/m_Zx"), "it doesn't lead to the next battle");
         Fight(game, 3);
         WinAndReturn(game, 3);
-        game.Press("MainLevelUIForm(Clone)/m_return");
+        for (const char* step : {"Guide_Hub", "Guide_Talents"}) Follow(game, {step});
+        for (const char* next : {"m_TurnToTalentUIFormGuideButton", "m_SelectTalent", "m_FirstUpGradeGuideButton",
+                                 "TalentNewUIForm(Clone)/m_return", "HeroUIform(Clone)/m_return"})
+            game.Press(next);
         Follow(game, {"Guide_Pool"});
         game.See("m_GachaGuide");
         game.Press("m_tenSummon");  // the level has brought what that costs
@@ -130,6 +132,10 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         game.Press("m_shut");
         game.See("m_CloseGuide");
         game.Press("PoolUIForm(Clone)/m_return");
+        game.See("m_MainUIFormGuide");
+        Check(game.Click("MainUIForm(Clone)/m_Lineup"), "the new soldiers stay at home");
+        while (VK_UI::LineUpNewUIFormState::PlaceForIdle()) GivePlace(game);
+        game.Press("LineUpNewUIForm(Clone)/m_return");
         Follow(game, {"Guide_OwnSoldiers"});
         game.See("m_StarUpGuide");
         game.Picture("tutorial-star");
@@ -140,6 +146,14 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         });
         game.Press("m_Tip/m_CancelBtn");
         game.Press("SoldierUIform(Clone)/m_return");
+        const size_t pieces = AccountInfo::GetInstance().accountEquipmentInfos.size();
+        for (const char* step : {"Guide_Forge", "Guide_Forge", "Guide_Forging"}) Follow(game, {step});
+        game.See("EquipmentForgingUIItem(Clone)");
+        Check(AccountInfo::GetInstance().accountEquipmentInfos.size() > pieces, "the forge has made nothing");
+        for (const char* next : {"EquipmentForgingUIItem(Clone)/m_confirmButton", "ForgingUIForm(Clone)/m_back",
+                                 "CityUIform(Clone)/m_return", "MainUIForm(Clone)/m_Zx"})
+            game.Press(next);
+        Follow(game, {"Guide_CityLevel"});
     });
 }
 
@@ -156,29 +170,6 @@ TEST_F(PlaythroughTest, LessonsOutliveTheGame) {
         game.Press("m_Lvup");
         game.Until("the lesson about bosses", []() -> bool { return Guides::mBossGuide; });
         Guides::mShopGuide = true;  // as after the second level
-    });
-    Play([](Playthrough& game) {  // he has other plans
-        const auto decline = [&game] {
-            game.See("m_MainUIFormGuide");
-            game.Node("m_MainUIFormGuide")->GetComponent<Engine::Button>()->Invoke();
-            VK_UI::UIFormBase::ShowTips("a tip is no visit elsewhere");
-            game.Pass(4);
-            Check(!game.IsActive("m_MainUIFormGuide"), "the hub insists");
-        };
-        const auto lookIntoTheBag = [&game] {
-            game.Press("MainUIForm(Clone)/m_Bag");
-            game.Press("StorageUIForm(Clone)/m_return");
-            game.Pass(1);
-        };
-        game.Press("m_StartButton");
-        game.ReadNews();
-        decline();
-        Guides::WFGuide = true;
-        lookIntoTheBag();
-        decline();
-        lookIntoTheBag();
-        Check(!game.IsActive("m_MainUIFormGuide"), "the hub leads to each kind of battle by the way that he declined");
-        Guides::WFGuide = false;
     });
     Play([](Playthrough& game) {
         game.Press("m_StartButton");
@@ -207,5 +198,45 @@ TEST_F(PlaythroughTest, LessonsOutliveTheGame) {
         game.Press("m_StartButton");
         game.ReadNews();
         Check(!game.IsActive("m_MainUIFormGuide"), "the hub leads to what he knows");
+    });
+}
+
+// Whoever taps beside a way, or has looked where it leads, isn't led there again, neither now nor after a restart. What
+// the screens themselves explain still waits for him.
+TEST_F(PlaythroughTest, DeclinedLessonsAreDeclined) {
+    Play([](Playthrough& game) {
+        using Guides = VK_Base::RookieGuideData;
+        game.Register();
+        for (const char* command : {"story 8", "city 5"}) game.Command(command);
+        game.ReadNews();
+        const auto isLed = [&game](std::initializer_list<VK_Base::DueLesson*> toNew) {  // once he has been elsewhere
+            game.Press("MainUIForm(Clone)/m_Bag");
+            for (auto* lesson : toNew) *lesson = true;
+            game.Press("StorageUIForm(Clone)/m_return");
+            game.Pass(2);
+            return game.IsActive("m_MainUIFormGuide");
+        };
+        for (auto* lesson : {&Guides::mShopGuide, &Guides::mAuctionHousesGuide}) {
+            Check(isLed({lesson}), "nobody leads him to what is new");
+            game.Node("m_MainUIFormGuide")->GetComponent<Engine::Button>()->Invoke();
+            VK_UI::UIFormBase::ShowTips("a tip is no visit elsewhere");
+            game.Pass(4);
+            Check(!game.IsActive("m_MainUIFormGuide"), "the hub insists");
+        }
+        Check(isLed({&Guides::WFGuide, &Guides::mBossGuide, &Guides::JJCGuide}), "nobody leads him to new battles");
+        Check(game.Click("MainUIForm(Clone)/m_Wf"), "it leads elsewhere");
+        game.See("m_PlayModGuide");
+        game.Node("m_PlayModGuide")->GetComponent<Engine::Button>()->Invoke();
+        game.Press("PlayModeLevelUIForm(Clone)/m_return");
+        Check(!isLed({}), "it leads to the same list for each kind of battle");
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        game.ReadNews();
+        Check(!game.IsActive("m_MainUIFormGuide"), "the hub has forgotten what he has declined");
+        game.Press("MainUIForm(Clone)/m_Wf");
+        game.See("m_PlayModGuide");
+        Check(game.Click("m_BossChallenge"), "the list points again at what he has declined");
+        game.See("m_bossGuide01");
     });
 }
