@@ -26,6 +26,7 @@
 #include "game/Tables/Messages/Relic.h"
 #include "game/Tables/Messages/Role.h"
 #include "game/Tables/Messages/S2CGetSoldiers.h"
+#include "game/Tables/Messages/S2CGetTempleInfo.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Tables/Messages/Soldier.h"
 #include "server/Clock.h"
@@ -133,6 +134,15 @@ Bonuses GrowthOf(Player& player) {
         add(DataConfig::Get<StarDataConfig>().GetTaskByIdAndNum(id, static_cast<int32_t>(soldier->Star())));
         if (soldier->Star() >= OpensSeals) add(SoulSealConfig::Find(id, static_cast<int32_t>(soldier->SoulLv())));
     }
+    const auto& temple = player.State<Msg::S2CGetTempleInfo>().ConfigId();
+    const auto addRecorded = [&](const auto& units) {
+        constexpr int32_t Everybody = 5;
+        for (const auto& unit : units)
+            if (std::ranges::count(temple, static_cast<uint32_t>(unit->id)))
+                for (const AttributeValue& one : unit->attributeAdd) all.push_back({one.Id, one.Value, Everybody});
+    };
+    addRecorded(DataConfig::Get<HeroDataConfig>().values);
+    addRecorded(DataConfig::Get<SoldierDataConfig>().values);
     AddWorn<Equipments>(player, all);
     AddWorn<Relics>(player, all);
     if (player.IsInvented()) {  // in place of gear and talents
@@ -252,6 +262,7 @@ uint32_t PowerOf(Player& player, const Msg::ArenaLineupInfo& lineup) {
     const Bonuses growth = GrowthOf(player);
     float sum = 0;
     for (const int32_t id : units) {
+        if (!id) continue;  // or what all gain would count for empty places, too
         const Unit unit = Find(id);
         sum += CombatPower::OfUnit(StrengthOf(growth, unit)) * CombatPower::FactorOf(unit.Of);
     }

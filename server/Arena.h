@@ -15,7 +15,8 @@ class BossBuffConfig;
 namespace Server::Arena {
 
 // The numbers of all who stand in a player's line-up, in a fight: from their stars, from the levels of his city, his
-// line-up and his soul seals, and from what his hero wears, with their bonds and with what the ground does this week.
+// line-up and his soul seals, from his temple, and from what his hero wears, with their bonds and with what the ground
+// does this week.
 // Heroes fight as their rows say.
 std::vector<std::shared_ptr<Msg::AttributeInfo>> WorthOf(Player& player, const ArenaLineup::Units& units);
 const BossBuffConfig* BuffOfWeek();

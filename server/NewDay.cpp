@@ -14,8 +14,8 @@ std::vector<void (*)(Player&, uint64_t)>& Beginnings() {
     static std::vector<void (*)(Player&, uint64_t)> all;
     return all;
 }
-std::vector<void (*)(Society&)>& Settlements() {
-    static std::vector<void (*)(Society&)> all;
+std::vector<void (*)(Society&, uint64_t)>& Settlements() {
+    static std::vector<void (*)(Society&, uint64_t)> all;
     return all;
 }
 
@@ -38,7 +38,7 @@ void NewDay::Begin(Player& player) {
     TellTime(player);
 }
 
-WeekEnd::WeekEnd(void (*settle)(Society&)) {
+WeekEnd::WeekEnd(void (*settle)(Society&, uint64_t)) {
     Settlements().push_back(settle);
 }
 
@@ -50,7 +50,8 @@ uint64_t WeekEnd::Settle(Society& all) {
         seen.SetStartTime(TimeStamp());
         const uint64_t ended = last && WeekAt(last) < week ? std::min(week - WeekAt(last), most) : 0;
         for (uint64_t i = 0; i < ended; ++i)
-            for (const auto settle : Settlements()) settle(all);
+            for (const auto settle : Settlements())
+                settle(all, MidnightBefore(Engine::NextMonday(DayOf(last)) + i * 7));
     }
     return EndOfWeek();
 }

@@ -18,12 +18,12 @@ public:
 };
 
 // What the end of a week brings to players, whether they are here or not. It is done for each week by itself, also when
-// the server was away meanwhile.
+// the server was away meanwhile: `end` is when that week was over.
 //
-//     const WeekEnd s_places([](Society& all) { for (Player* player : all.Everybody()) ... });
+//     const WeekEnd s_places([](Society& all, uint64_t end) { for (Player* player : all.Everybody()) ... });
 class WeekEnd {
 public:
-    explicit WeekEnd(void (*settle)(Society& all));
+    explicit WeekEnd(void (*settle)(Society& all, uint64_t end));
     static uint64_t Settle(Society& all);  // gives the time of the next
 };
 

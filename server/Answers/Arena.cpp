@@ -530,7 +530,7 @@ const NewDay s_tickets([](Player& player, uint64_t) {
 });
 
 // What his place brings, and victories are counted anew.
-const WeekEnd s_week([](Society& all) {
+const WeekEnd s_week([](Society& all, uint64_t) {
     const auto ranking = Ranking(all);
     for (Player* player : all.Everybody()) {
         if (player->IsInvented()) continue;

@@ -214,16 +214,11 @@ Msg::C2SGetRank AtBoss(const BossChallengeConfig& boss) {
     return request;
 }
 
-// Its end.
-uint64_t LastWeek() {
-    return Course::WeekOf(TimeStamp()).Start - 1;
-}
-
 // What a place at each boss brings.
-const WeekEnd s_bosses([](Society& all) {
+const WeekEnd s_bosses([](Society& all, uint64_t end) {
     for (const auto& boss : DataConfig::Get<BossChallengeDataConfig>().values) {
         const auto rewards = RankBossRewardConfig::GetConfigByBossID(boss->bossid);
-        const Order order = OrderOf(all, AtBoss(*boss), LastWeek());
+        const Order order = OrderOf(all, AtBoss(*boss), end - 1);
         for (const auto& [score, player] : order) {
             const int32_t place = SharedPlace(order, score.Value, &ValueOf);
             const auto reward = std::ranges::find_if(rewards, [place](const auto* row) { return row->Has(place); });
@@ -236,12 +231,12 @@ const WeekEnd s_bosses([](Society& all) {
 });
 
 // What a place on the trial island brings, at each difficulty. Everybody begins anew.
-const WeekEnd s_island([](Society& all) {
+const WeekEnd s_island([](Society& all, uint64_t end) {
     Msg::C2SGetRank request;
     request.SetRankType(5);
     for (const auto& difficulty : DataConfig::Get<TrialSegmentDataConfig>().values) {
         request.SetDifficulty(static_cast<uint32_t>(difficulty->id));
-        const Order order = OrderOf(all, request, LastWeek());
+        const Order order = OrderOf(all, request, end - 1);
         for (const auto& [score, player] : order) {
             const int32_t place = SharedPlace(order, score.Value, &ValueOf);
             const auto* award = DataConfig::Get<TrialRankAwardDataConfig>().First([&](const auto& row) {

@@ -58,7 +58,7 @@ uint32_t MatchesOf(Player& player) {
     return RecordOf(player).WinNum() + RecordOf(player).FailNum();
 }
 
-const WeekEnd s_week([](Society& all) {
+const WeekEnd s_week([](Society& all, uint64_t) {
     for (Player* player : all.Everybody()) {
         if (player->IsInvented() || !MatchesOf(*player)) continue;
         const RankVarnokConfig& tier = RoyaleTier(*player);

@@ -123,7 +123,7 @@ void ArenaMainUIForm::UniversalData() {
     }
 }
 
-// Others see how strong the player's army is: it has grown since he was here.
+// Servers that don't count it themselves show others how strong his army is: it has grown since he was here.
 Engine::FreeTask<> ArenaMainUIForm::SaveKuangInfo() {
     Msg::C2SAreaSetLineup request;
     for (const auto& plan : mS2CApplyAreaInfo->DefendLineups()) {

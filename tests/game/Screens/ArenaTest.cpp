@@ -26,6 +26,7 @@
 #include "game/Tables/Messages/C2SAreaTakeDanReward.h"
 #include "game/Tables/Messages/C2SAreaTakeOnHookReward.h"
 #include "game/Tables/Messages/C2SGMRequest.h"
+#include "game/Tables/Messages/C2STempleOneKeyActivation.h"
 #include "game/Tables/Messages/CommonPlayerInfo.h"
 #include "game/Tables/Messages/ID.h"
 #include "game/Tables/Messages/Item.h"
@@ -310,6 +311,12 @@ TEST(ArenaServerTest, OthersSeeHowStrongAnArmyIsNow) {
     const auto seen = anna.Ask(look);
     ASSERT_TRUE(seen);
     EXPECT_EQ(seen->TargetLineups().front()->Fight(), power);
+    // All that she records in her temple makes her army stronger.
+    Msg::C2STempleOneKeyActivation record;
+    record.SetTabType(3);
+    record.ConfigIds() = {std::ranges::max(saving.Lineups().front()->HeroAndSoldierIds())};
+    ASSERT_TRUE(berta.Ask(record));
+    EXPECT_GT(anna.Ask(look)->TargetLineups().front()->Fight(), power);
 }
 
 // These are all that he has.

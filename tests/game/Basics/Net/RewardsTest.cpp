@@ -313,6 +313,28 @@ TEST_F(RewardsTest, PlacesAtABossAreThoseOfTheWeek) {
     EXPECT_EQ(record()->Hp(), grown.hp);
 }
 
+// The server runs in the game, so it is away with its players.
+TEST_F(RewardsTest, APlaceAtABossThatWasSeenLastIsPaidAlsoWeeksLater) {
+    constexpr uint32_t Letter = 18, Boss = 1;
+    std::string seen, paid;
+    for (const uint64_t percent : {40, 50, 60, 70, 80}) {
+        Server::ClockAhead +=
+            static_cast<int64_t>(Server::EndOfWeek() - 600) - static_cast<int64_t>(Server::TimeStamp());
+        With([](Player& player) { player.State<Msg::S2CBossBattleStart>().SetBossConfigId(Boss); });
+        Msg::C2SBossBattleEnd end;
+        end.SetMaxHp(RowOf<BossChallengeConfig>(Boss).hp / 100 * percent);
+        seen += std::to_string(Ask(end)->CurRank()) + " ";
+        ComeBackAfter(16);
+        With([&](Player& player) {
+            auto& letters = player.State<Msg::S2CGetAllMail>().MailList();
+            for (const auto& letter : letters)
+                if (letter->ConfigId() == Letter) paid += letter->Params().back() + " ";
+            letters.clear();
+        });
+    }
+    EXPECT_EQ(paid, seen);
+}
+
 TEST_F(RewardsTest, MilestonesOfTheResourceLevelsComeOnceAlsoForOldVictories) {
     constexpr uint32_t Letter = 19, First = 10002, Second = 10005;
     const auto come = [this](uint32_t level) {
