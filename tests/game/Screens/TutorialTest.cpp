@@ -112,6 +112,12 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
 
         // The hub shows one thing at each visit, but not the ways that he has found: to the map and the city.
         Follow(game, {"Guide_LineUp"});
+        game.See("m_stepGuide01");
+    });
+    Play([](Playthrough& game) {  // he has closed the game there
+        game.Press("m_StartButton");
+        game.See("m_MainUIFormGuide");
+        Check(game.Click("MainUIForm(Clone)/m_Lineup"), "his army stays as it was");
         VisitLineUp(game);
         Follow(game, {"Guide_Heroes"});
         VisitHeroes(game);
@@ -124,6 +130,12 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
                                  "TalentNewUIForm(Clone)/m_return", "HeroUIform(Clone)/m_return"})
             game.Press(next);
         Follow(game, {"Guide_Pool"});
+        game.See("m_GachaGuide");
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        game.See("m_MainUIFormGuide");
+        Check(game.Click("MainUIForm(Clone)/m_CardPool"), "nobody leads him to the summoning");
         game.See("m_GachaGuide");
         game.Press("m_tenSummon");  // the level has brought what that costs
         game.Press("m_Opening");
