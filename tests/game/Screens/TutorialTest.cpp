@@ -73,6 +73,9 @@ void VisitHeroes(Playthrough& game) {
     game.See("m_EquipmentGuide");
     game.Pass(0.5);
     game.Picture("tutorial-equipment");
+    game.Press("m_AllEquipScrollView/m_Rare");  // one piece isn't all
+    game.Press("m_equipEnd");
+    game.See("m_EquipmentGuide");
     game.Press("m_EquipAll");
     game.See("m_CloseHeroUiFormGuide");
     const auto worn = VK_UI::WornBy<EquipmentInfo>(VK_UI::CurrentHero());
