@@ -235,13 +235,15 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
     const int32_t level = VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId;
     const int32_t from = step->GetDataValue<int32_t>("FROM"), past = step->GetDataValue<int32_t>("TO");
     const std::string target = TextOf(node, "FORM");
-    const std::string key = TextOf(node, "KEY");
-    if (!form || GuideUIForm::IsOver(key)) return Task<bool>::From(PassOver(node));
+    const std::string key = TextOf(node, "KEY"), words = TextOf(node, "TEXT");
+    if (!form || GuideUIForm::IsOver(key) || GuideUIForm::IsOver(words)) return Task<bool>::From(PassOver(node));
     const SceneObject button = FindUI(*form, TextOf(node, "BUTTON"));
     const auto isDone = [key] { GuideUIForm::SetOver(key); };
-    // Who finds the way before he is shown it, however early, doesn't need the hint any more. Who looks there while
-    // there is nothing to do does.
-    if (const auto way = GuideUIForm::ButtonOf(button); way && m_watched.insert(key).second) way->Clicked.Add(isDone);
+    // Who finds the way to a screen before he is shown it, however early, doesn't need the hint any more. Who looks
+    // there while there is nothing to do does.
+    if (const auto way = GuideUIForm::ButtonOf(button);
+        way && (level >= from || !target.empty()) && m_watched.insert(key).second)
+        way->Clicked.Add(isDone);
     if (button && !target.empty() && VKUIManager::GetByName(target)) isDone();  // also another way
     if (m_isQuiet || GuideUIForm::IsQuiet(*form) || Engine::Time::Real() < m_looksUntil || level < from
         || (past > 0 && level >= past) || (!target.empty() && !Engine::Classes::Find("VK_UI::" + target)))
@@ -251,10 +253,12 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
         if (GuideUIForm::IsBehind(button)) m_looksUntil = Engine::Time::Real() + 0.5;
         return Task<bool>::From(PassOver(node));
     }
-    return PointAt(button, node, [self = Engine::Weak<UIGuideAI>(this), isDone, target](GuideUIForm::Ending ending) {
+    return PointAt(button, node, [=, self = Engine::Weak<UIGuideAI>(this)](GuideUIForm::Ending ending) {
         if (ending == GuideUIForm::Ending::Gone) return;  // it comes again
-        // He doesn't want to be led there in other ways either.
-        if (ending == GuideUIForm::Ending::Skipped && !target.empty()) GuideUIForm::SetOver(target);
+        // He doesn't want to be led there in other ways either, nor to be told the same elsewhere.
+        if (ending == GuideUIForm::Ending::Skipped)
+            for (const std::string& other : {target, words})
+                if (!other.empty()) GuideUIForm::SetOver(other);
         if (const auto guide = self.Lock()) {
             guide->m_isQuiet = ending == GuideUIForm::Ending::Skipped;
             if (const Form form = guide->GetUI(); form && guide->m_isQuiet) GuideUIForm::LetHimBe(*form);

@@ -17,6 +17,7 @@
 #include "game/Account/State/ShopState.h"
 #include "game/Account/State/SocialState.h"
 #include "game/Account/State/TaskState.h"
+#include "game/Account/Tools/EquipmentTools.h"
 #include "game/Account/Tools/GrowthTools.h"
 #include "game/Account/Tools/PlayerSettings.h"
 #include "game/Account/Tools/ServerTime.h"
@@ -42,6 +43,7 @@
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/StillScreen.h"
+#include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
 #include "game/Tables/Config/Ids.h"
@@ -285,6 +287,7 @@ void MainUIForm::OnUpdate() {
 // --- Ways to other screens
 
 void MainUIForm::Open(const HubEntry& row) {
+    s_followed.insert(row.Form);
     if (m_MainUIFormGuide->Object().IsActiveSelf()) s_followed.insert(m_lessons.begin(), m_lessons.end());
     SetShow(m_MainUIFormGuide, false);
     const std::string form = row.Form;
@@ -412,16 +415,22 @@ void MainUIForm::Guide(std::string_view node, Screens lessons) {
 void MainUIForm::GuideOn() {
     using Guides = VK_Base::RookieGuideData;
     // Who has other plans isn't asked again, nor who comes back from there, whatever he has done.
-    const auto once = [this](std::string_view way, Screens lessons) {
-        if (m_MainUIFormGuide->Object().IsActiveSelf()) return;
-        std::erase_if(lessons, [](std::string_view screen) {
-            if (s_followed.erase(screen)) GuideUIForm::SetOver(screen);
+    const auto followed = std::exchange(s_followed, {});
+    const auto once = [&](std::string_view way, Screens lessons) {
+        std::erase_if(lessons, [&](std::string_view screen) {
+            if (followed.contains(screen)) GuideUIForm::SetOver(screen);
             return GuideUIForm::IsOver(screen);
         });
-        if (!lessons.empty()) Guide(way, std::move(lessons));
+        if (!lessons.empty() && !m_MainUIFormGuide->Object().IsActiveSelf()) Guide(way, std::move(lessons));
     };
     Screens battles;
     for (const HubEntry* mode : TaughtModes()) battles.emplace_back(mode->Form);
+    // The tutorial has led him there, but he has closed the game before the lesson was over.
+    if (Guides::mLineupGuide && GuideUIForm::IsOver("lineup")) once("m_Lineup", {"LineUpNewUIForm"});
+    if (Guides::EquipmentGuide && GuideUIForm::IsOver("heroes") && HeroIconUIitem::HasEquipmentCanEquip(LeadingHero()))
+        once("m_Yx", {"HeroUIform"});
+    if (Guides::GachaGuide && GuideUIForm::IsOver("pool") && RedDots::CanSummonTen())
+        once("m_CardPool", {"PoolUIForm"});
     if (Guides::mJoinGuide && LineUpNewUIFormState::PlaceForIdle()) once("m_Lineup", {"LineUpNewUIForm"});
     if (Guides::mShopGuide) once(GuideNews::Shop, {"ShopUIForm"});
     once(GuideNews::OtherBattles, battles);

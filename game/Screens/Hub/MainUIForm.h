@@ -53,8 +53,8 @@ private:
     using Screens = std::vector<std::string_view>;
     void Guide(std::string_view node, Screens lessons = {});
     void GuideOn();
-    Screens m_lessons;  // to which it points the way
-    static inline std::set<std::string_view>& s_followed = PerSession();
+    Screens m_lessons;                                                    // to which it points the way
+    static inline std::set<std::string_view>& s_followed = PerSession();  // to where he has gone since he was here
 
     EntryButtons m_entries{this, HubEntries()};
 

@@ -237,6 +237,7 @@ Engine::Task<> PoolUIForm::DrawCards(int32_t count) {
     const auto opening =
         VKUIManager::Open<PoolResultUIForm>(UIScene::OutSide, std::shared_ptr<Msg::S2CDrawCards>(reply));
     co_await opening;
+    if (RookieGuideData::GachaGuide) RookieGuideData::mJoinGuide = true;  // these can join his army
     EndLesson();
     const Task<> shown = Engine::Tasks::Until([] { return !Engine::Curtain::IsAnyDown(); });
     co_await shown;  // nobody sees the rest
@@ -259,10 +260,9 @@ void PoolUIForm::StartGuide() {
         AddClick(lesson->GetComponent<Button>(), [this] { SetShow(m_GachaUIFormGuide, false); });
 }
 
-// Now he has whom he can make stronger, and who can join his army.
+// Now he has whom he can make stronger.
 void PoolUIForm::EndLesson() {
     m_isTaught |= RookieGuideData::GachaGuide;
-    if (RookieGuideData::GachaGuide) RookieGuideData::mJoinGuide = true;
     RookieGuideData::GachaGuide.GoOnWith(RookieGuideData::StarGuide);
 }
 

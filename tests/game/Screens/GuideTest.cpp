@@ -33,16 +33,7 @@ protected:
         Logic::ActorManager::Instance = std::make_unique<Logic::ActorManager>();
         Engine::Preferences::Current().DeleteAll();
         GuidedForm::Presses = 0;
-        Engine::Files::Save(m_trees / "Trees/guide_GuidedForm.xml", R"(
-<Tree>
-  <NewSequencerNode id="look">
-    <ActionAndWaitTrggerNode mActionFunctionName="GuideStep">
-      <Text name="KEY" value="way"/><Text name="BUTTON" value="m_Way"/><Text name="TEXT" value="Guide_Map"/>
-      <Text name="FORM" value="GuideUIForm"/><Int name="FROM" value="2"/><Int name="TO" value="9"/>
-    </ActionAndWaitTrggerNode>
-    <WaitTimeNode MilSecond="500"><NewGotoNode><To id="look"/></NewGotoNode></WaitTimeNode>
-  </NewSequencerNode>
-</Tree>)");
+        Teach({R"(<Text name="KEY" value="way"/><Text name="FORM" value="GuideUIForm"/>)"});
         Engine::Content::SetRedirect([this](const std::string& address) {
             const std::filesystem::path file = m_trees / address;
             return std::filesystem::is_regular_file(file) ? file : std::filesystem::path();
@@ -54,6 +45,16 @@ protected:
         Pass(0.1);
         Logic::ActorManager::Instance->Clear();
         Logic::ActorManager::Instance.reset();
+    }
+    void Teach(std::initializer_list<const char*> steps) {
+        std::string tree = R"(<Tree><NewSequencerNode id="look">)";
+        for (const char* step : steps)
+            tree += std::string(R"(<ActionAndWaitTrggerNode mActionFunctionName="GuideStep">)") + step + R"(
+                <Text name="BUTTON" value="m_Way"/><Text name="TEXT" value="Guide_Map"/>
+                <Int name="FROM" value="2"/><Int name="TO" value="9"/></ActionAndWaitTrggerNode>)";
+        Engine::Files::Save(m_trees / "Trees/guide_GuidedForm.xml", tree + R"(
+            <WaitTimeNode MilSecond="500"><NewGotoNode><To id="look"/></NewGotoNode></WaitTimeNode>
+            </NewSequencerNode></Tree>)");
     }
     bool IsGuided() {
         Pass(1.2);
@@ -137,6 +138,23 @@ TEST_F(GuideTest, NobodyIsToldWhatHeHasFoundOut) {
         level = 2;
         EXPECT_EQ(IsGuided(), !isThere);
     }
+}
+
+// Such a hint tells what to do now, not where a screen is.
+TEST_F(GuideTest, AHintThatLeadsToNoNewScreenComesInItsTimeAndOnlyOnceToWhoDeclinesIt) {
+    Teach({R"(<Text name="KEY" value="early"/>)", R"(<Text name="KEY" value="late"/>)"});
+    auto& level = VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId;
+    level = 1;
+    const auto form = Open<GuidedForm>(UIScene::OutSide);
+    EXPECT_FALSE(IsGuided());
+    form->m_Way->Invoke();
+    level = 2;
+    ASSERT_TRUE(IsGuided());
+    Player.Click("m_Skip");
+    VKUIManager::CloseAllUI();
+    Pass(0.1);
+    Open<GuidedForm>(UIScene::OutSide);
+    EXPECT_FALSE(IsGuided()) << "it says the same again";
 }
 
 TEST_F(GuideTest, ALessonStandsBesideWhatItIsAboutAndEndsWithAPressElsewhere) {

@@ -73,6 +73,9 @@ void VisitHeroes(Playthrough& game) {
     game.See("m_EquipmentGuide");
     game.Pass(0.5);
     game.Picture("tutorial-equipment");
+    game.Press("m_AllEquipScrollView/m_Rare");  // one piece isn't all
+    game.Press("m_equipEnd");
+    game.See("m_EquipmentGuide");
     game.Press("m_EquipAll");
     game.See("m_CloseHeroUiFormGuide");
     const auto worn = VK_UI::WornBy<EquipmentInfo>(VK_UI::CurrentHero());
@@ -112,6 +115,12 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
 
         // The hub shows one thing at each visit, but not the ways that he has found: to the map and the city.
         Follow(game, {"Guide_LineUp"});
+        game.See("m_stepGuide01");
+    });
+    Play([](Playthrough& game) {  // he has closed the game there
+        game.Press("m_StartButton");
+        game.See("m_MainUIFormGuide");
+        Check(game.Click("MainUIForm(Clone)/m_Lineup"), "his army stays as it was");
         VisitLineUp(game);
         Follow(game, {"Guide_Heroes"});
         VisitHeroes(game);
@@ -124,6 +133,12 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
                                  "TalentNewUIForm(Clone)/m_return", "HeroUIform(Clone)/m_return"})
             game.Press(next);
         Follow(game, {"Guide_Pool"});
+        game.See("m_GachaGuide");
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        game.See("m_MainUIFormGuide");
+        Check(game.Click("MainUIForm(Clone)/m_CardPool"), "nobody leads him to the summoning");
         game.See("m_GachaGuide");
         game.Press("m_tenSummon");  // the level has brought what that costs
         game.Press("m_Opening");
