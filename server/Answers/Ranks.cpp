@@ -111,8 +111,9 @@ Score SprintOf(Player& player, uint64_t now) {
     const uint64_t end = player.Others().Common<Sprint>().EndTime();
     if (player.IsInvented()) {
         const uint32_t city = player.Role().MainLevel();
+        if (city < 2 || !end) return {};  // there may be no sprint yet
         const Course sprint{end - EventDays * ADay, end};
-        return {city < 2 ? 0 : sprint.Gained(city * 4 - 6 + sprint.Luck(player, 8), now) * 10};
+        return {sprint.Gained(city * 4 - 6 + sprint.Luck(player, 8), now) * 10};
     }
     const auto& own = player.State<Sprint>();
     if (own.EndTime() != end) return {};  // he hasn't been here since the last

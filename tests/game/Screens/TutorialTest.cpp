@@ -165,10 +165,10 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         for (const char* step : {"Guide_Forge", "Guide_Forge", "Guide_Forging"}) Follow(game, {step});
         game.See("EquipmentForgingUIItem(Clone)");
         Check(AccountInfo::GetInstance().accountEquipmentInfos.size() > pieces, "the forge has made nothing");
-        for (const char* next : {"EquipmentForgingUIItem(Clone)/m_confirmButton", "ForgingUIForm(Clone)/m_back",
-                                 "CityUIform(Clone)/m_return", "MainUIForm(Clone)/m_Zx"})
+        for (const char* next : {"EquipmentForgingUIItem(Clone)/m_confirmButton", "ForgingUIForm(Clone)/m_back"})
             game.Press(next);
-        Follow(game, {"Guide_CityLevel"});
+        for (const char* step : {"Guide_Keep", "Guide_Raise"}) Follow(game, {step});  // the fourth level asks for it
+        game.Until("a larger city", [] { return AccountInfo::GetInstance().accountRoleInfo->mainCityLevel == 3; });
     });
 }
 
@@ -251,6 +251,7 @@ TEST_F(PlaythroughTest, DeclinedLessonsAreDeclined) {
         Check(!game.IsActive("m_MainUIFormGuide"), "the hub has forgotten what he has declined");
         game.Press("MainUIForm(Clone)/m_Wf");
         game.See("m_PlayModGuide");
+        game.Pass(1);
         Check(game.Click("m_BossChallenge"), "the list points again at what he has declined");
         game.See("m_bossGuide01");
     });
