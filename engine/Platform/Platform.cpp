@@ -10,6 +10,7 @@
 #include "engine/Assets/Content.h"
 #include "engine/Core/Codecs.h"
 #include "engine/Core/Random.h"
+#include "engine/Core/Time.h"
 #include "engine/Files/Files.h"
 #include "engine/Files/Folders.h"
 #include "engine/Files/Preferences.h"
@@ -45,11 +46,13 @@ FreeTask<> StartBrowser(std::string address, Action<> failed) {
         failed();
         co_return;
     }
-    // It may last as long as the browser.
+    // It may last as long as the browser, whose end says nothing about the page any more.
+    constexpr double Opening = 10;  // seconds
+    const double start = Time::Real();
     int status = 0;
     const auto ended = Tasks::Until([&status, process] { return waitpid(process, &status, WNOHANG) != 0; });
     co_await ended;
-    if (status != 0) failed();
+    if (status != 0 && Time::Real() < start + Opening) failed();
 }
 
 }  // namespace
