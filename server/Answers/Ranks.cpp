@@ -47,17 +47,14 @@ struct Score {
 
 // A week or a sprint, after which all begin anew.
 struct Course {
-    uint64_t Start, End;
+    uint64_t End, Length;
 
-    static Course WeekOf(uint64_t time) {
-        const uint64_t monday = Engine::NextMonday(DayOf(time));
-        return {MidnightBefore(monday - 7), MidnightBefore(monday)};
-    }
+    static Course WeekOf(uint64_t time) { return {MidnightBefore(Engine::NextMonday(DayOf(time))), 7 * ADay}; }
     // Invented players, who don't play, gain steadily what they have in the end. To the nearest whole: so nobody
     // overtakes others at the last moment, and a place that is seen then is paid.
     uint64_t Gained(uint64_t inTheEnd, uint64_t now) const {
-        const uint64_t length = End - Start;
-        return (inTheEnd * (std::clamp(now, Start, End) - Start) + length / 2) / length;
+        const uint64_t left = now < End ? std::min(End - now, Length) : 0;
+        return (inTheEnd * (Length - left) + Length / 2) / Length;
     }
     // For each of them another number below `limit`, and each time anew.
     uint64_t Luck(const Player& player, uint64_t limit) const {
@@ -112,7 +109,7 @@ Score SprintOf(Player& player, uint64_t now) {
     if (player.IsInvented()) {
         const uint32_t city = player.Role().MainLevel();
         if (city < 2 || !end) return {};  // there may be no sprint yet
-        const Course sprint{end - EventDays * ADay, end};
+        const Course sprint{end, EventDays * ADay};
         return {sprint.Gained(city * 4 - 6 + sprint.Luck(player, 8), now) * 10};
     }
     const auto& own = player.State<Sprint>();
