@@ -29,7 +29,7 @@ public:
     static inline DueLesson EquipmentGuide{"Equipment"};
     static inline DueLesson GachaGuide{"Pool"};
     static inline DueLesson StarGuide{"Star"};
-    static inline DueLesson mJoinGuide{"Join"};  // those whom he has summoned take their places
+    static inline DueLesson mJoinGuide{"Join"};  // whoever waits at home takes a place in the line-up
     static inline DueLesson mForgingGuide{"Forge"};
     static inline DueLesson mShopGuide{"Shop"};
     static inline DueLesson WFGuide{"ResourceLevels"};

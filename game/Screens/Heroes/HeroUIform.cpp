@@ -179,10 +179,10 @@ void HeroUIform::ShowReds() {
             }));
     for (const auto& card : m_SoldierContent->Object().GetComponentsInChildren<HeroIconUIitem>(true))
         if (card->CurrentHeroConfig && FindId(account.accountHeroInfos, card->CurrentHeroConfig->id)) card->UpdataRed();
-    // He wears the best at once, and needs no lesson about single pieces.
+    // He wears all that he can. The talents are next, or the battle that opens them.
     if (m_EquipmentGuide->IsActiveSelf() && !HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero)) {
         StartGuides();
-        AfterEquipment();
+        if (!VKTools::IsLockPanel(FunctionId::Talents)) ToBattle3();
     }
 }
 
@@ -235,16 +235,14 @@ void HeroUIform::StartGuides() {
     TalentGuide();
 }
 
-// The talents are next, or the battle that opens them.
-void HeroUIform::AfterEquipment() {
-    VKTools::IsLockPanel(FunctionId::Talents) ? TalentGuide() : ToBattle3();
+bool HeroUIform::HasTalentsToShow() {
+    return VKTools::IsLockPanel(FunctionId::Talents) && !BossChallengeUIFormState::HasSeen(SeenMark::Talents)
+           && ShowTalentRed();
 }
 
-// Until he has seen them, and only while he can learn one. Who has other plans isn't asked again.
+// Who has other plans isn't asked again.
 void HeroUIform::TalentGuide() {
-    if (!VKTools::IsLockPanel(FunctionId::Talents) || BossChallengeUIFormState::HasSeen(SeenMark::Talents)
-        || !ShowTalentRed())
-        return;
+    if (!HasTalentsToShow()) return;
     if (std::exchange(RookieGuideData::talentLevelUpGuide, true)) return;
     SetShow(m_HeroUIFormGuide, true);
     SetShow(m_TurnToTalentUIForm, true);

@@ -20,12 +20,12 @@ public:
 
     // A talent waits for the player.
     static bool ShowTalentRed();
+    static bool HasTalentsToShow();  // he can learn one, and has never seen them
 
 private:
     enum Page { Equipment, Attribute, Potential, Relic, ExcWeapon };
     void WireButtons();
     void StartGuides();
-    void AfterEquipment();
     void TalentGuide();
     void SkillGuide();
     void ToBattle3();

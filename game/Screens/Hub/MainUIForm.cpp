@@ -12,7 +12,6 @@
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/State/GuideNews.h"
 #include "game/Account/State/HeroState.h"
-#include "game/Account/State/LevelState.h"
 #include "game/Account/State/PoolState.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Account/State/SocialState.h"
@@ -116,16 +115,12 @@ Engine::Ref<Engine::Button> MainUIForm::GetGuideButton(const std::string& member
     const auto canRaiseStar = [] {
         return std::ranges::any_of(AccountInfo::GetInstance().accountSoldierInfos, &VKTools::CanRaiseStar);
     };
-    const auto hasNewTalents = [] {
-        return VKTools::IsLockPanel(FunctionId::Talents) && !BossChallengeUIFormState::HasSeen(SeenMark::Talents)
-               && HeroUIform::ShowTalentRed();
-    };
     const auto wantsToForge = [] { return CanForge() && !GuideUIForm::IsOver(Forge); };
     // Those that are shown only while the player can do there what the words say.
     const std::tuple<const char*, const char*, bool (*)()> ways[] = {{"forge", "m_City", wantsToForge},
                                                                      {"summon", "m_CardPool", &RedDots::CanSummonTen},
                                                                      {"equip", "m_Yx", &AllHeroHasEquipmentCanEquip},
-                                                                     {"talent", "m_Yx", hasNewTalents},
+                                                                     {"talent", "m_Yx", &HeroUIform::HasTalentsToShow},
                                                                      {"star", "m_Yl", canRaiseStar}};
     for (const auto& [name, way, can] : ways)
         if (memberName == name) return can() ? m_entries.Find(way) : Ref<Button>();
