@@ -1,8 +1,10 @@
 #include "game/Account/State/PoolState.h"
 
+#include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Basics/Net/Push.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
+#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/CardPoolItem.h"
 #include "game/Tables/Messages/S2CGetAllDrawCards.h"
 
@@ -64,6 +66,19 @@ int32_t PoolUIFormState::GetBiaoZunNum() {
 const PoolConfig* PoolUIFormState::GetNormPoolConfig() {
     return DataConfig::Get<PoolDataConfig>().First(
         [](const PoolConfig& row) { return row.type == static_cast<int32_t>(PoolType::eNorm); });
+}
+
+bool PoolUIFormState::CanPayTen(int32_t pool) {
+    const PoolConfig* row = PoolConfig::Get(pool);
+    if (!row) return false;
+    for (const auto& [item, count] : row->price10)
+        if (item != ItemId::Diamonds && VK_Base::Data::AccountInfo::GetItemCount(item) < count) return false;
+    return true;
+}
+
+bool PoolUIFormState::CanSummonTen() {
+    const PoolConfig* standard = GetNormPoolConfig();
+    return standard && CanPayTen(standard->id);
 }
 
 }  // namespace VK_UI

@@ -37,6 +37,9 @@ struct PoolUIFormState {
     static bool LimitPoolLock();  // the one that comes and goes
     static int32_t GetBiaoZunNum();
     static const PoolConfig* GetNormPoolConfig();
+    // Ten summonings, with what is there for that.
+    static bool CanPayTen(int32_t pool);
+    static bool CanSummonTen();  // in the standard pool
 };
 
 }  // namespace VK_UI

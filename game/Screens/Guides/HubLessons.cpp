@@ -6,9 +6,9 @@
 #include "engine/Core/Format.h"
 #include "engine/Files/Preferences.h"
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/PoolState.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Screens/Guides/GuideUIForm.h"
-#include "game/Screens/Pool/PoolReds.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Tables/Config/PlayerFacts.h"
 
@@ -40,7 +40,7 @@ void HubLessons::ReadOldMark() {
 bool HubLessons::ComeBeforeBattle() {
     return (RookieGuideData::EquipmentGuide && !GuideUIForm::IsOver("heroes")
             && HeroIconUIitem::HasEquipmentCanEquip(LeadingHero()))
-           || (RookieGuideData::GachaGuide && !GuideUIForm::IsOver("pool") && RedDots::CanSummonTen());
+           || (RookieGuideData::GachaGuide && !GuideUIForm::IsOver("pool") && PoolUIFormState::CanSummonTen());
 }
 
 }  // namespace VK_UI

@@ -33,7 +33,6 @@
 #include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Screens/Guides/HubLessons.h"
 #include "game/Screens/Heroes/HeroUIform.h"
-#include "game/Screens/Pool/PoolReds.h"
 #include "game/Screens/Recharge/RechargeUIForm.h"
 #include "game/Screens/SpinePoolsManager.h"
 #include "game/Screens/Teams/TeamDesUIForm.h"
@@ -117,11 +116,12 @@ Engine::Ref<Engine::Button> MainUIForm::GetGuideButton(const std::string& member
     };
     const auto wantsToForge = [] { return CanForge() && !GuideUIForm::IsOver(Forge); };
     // Those that are shown only while the player can do there what the words say.
-    const std::tuple<const char*, const char*, bool (*)()> ways[] = {{"forge", "m_City", wantsToForge},
-                                                                     {"summon", "m_CardPool", &RedDots::CanSummonTen},
-                                                                     {"equip", "m_Yx", &AllHeroHasEquipmentCanEquip},
-                                                                     {"talent", "m_Yx", &HeroUIform::HasTalentsToShow},
-                                                                     {"star", "m_Yl", canRaiseStar}};
+    const std::tuple<const char*, const char*, bool (*)()> ways[] = {
+        {"forge", "m_City", wantsToForge},
+        {"summon", "m_CardPool", &PoolUIFormState::CanSummonTen},
+        {"equip", "m_Yx", &AllHeroHasEquipmentCanEquip},
+        {"talent", "m_Yx", &HeroUIform::HasTalentsToShow},
+        {"star", "m_Yl", canRaiseStar}};
     for (const auto& [name, way, can] : ways)
         if (memberName == name) return can() ? m_entries.Find(way) : Ref<Button>();
     return m_entries.Find(memberName == "city" ? "m_City" : memberName == "task" ? "m_Task" : "");
@@ -424,7 +424,7 @@ void MainUIForm::GuideOn() {
     if (Guides::mLineupGuide && GuideUIForm::IsOver("lineup")) once("m_Lineup", {"LineUpNewUIForm"});
     if (Guides::EquipmentGuide && GuideUIForm::IsOver("heroes") && HeroIconUIitem::HasEquipmentCanEquip(LeadingHero()))
         once("m_Yx", {"HeroUIform"});
-    if (Guides::GachaGuide && GuideUIForm::IsOver("pool") && RedDots::CanSummonTen())
+    if (Guides::GachaGuide && GuideUIForm::IsOver("pool") && PoolUIFormState::CanSummonTen())
         once("m_CardPool", {"PoolUIForm"});
     if (Guides::mJoinGuide && LineUpNewUIFormState::PlaceForIdle()) once("m_Lineup", {"LineUpNewUIForm"});
     if (Guides::mShopGuide) once(GuideNews::Shop, {"ShopUIForm"});

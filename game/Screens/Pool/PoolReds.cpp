@@ -2,9 +2,7 @@
 
 #include "game/Screens/Pool/PoolExtras.h"
 #include "game/Screens/RedDots/HubDot.h"
-#include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Economy/PoolConfig.h"
-#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/CardPoolItem.h"
 #include "game/Tables/Messages/S2CGetAllDrawCards.h"
 
@@ -23,14 +21,6 @@ bool IsReady(int32_t slot, int32_t pool) {
 }
 constexpr RedDot<int32_t, int32_t> ExtRewardRed{"ShowRewardRed", &IsReady};
 constexpr RedDot<int32_t, int32_t> ExtRewardElsewhere{.Need = &IsReady};
-
-bool CanPayTen(int32_t pool) {
-    const PoolConfig* row = PoolConfig::Get(pool);
-    if (!row) return false;
-    for (const auto& [item, count] : row->price10)
-        if (item != ItemId::Diamonds && VKTools::GetItemNum(item) < count) return false;
-    return true;
-}
 
 void AddDotsOf(BaseRed& node, int32_t pool) {
     node.Add(TenButtonRed, pool);
@@ -58,13 +48,8 @@ constinit const RedDot<int32_t> PoolCardRed{
     .Shows = "ShowSelectPoolRed", .Below = &AddDotsOf, .Locked = [](int32_t pool) {
         return State::NeedNormDrawCardsCount(pool) > 0;
     }};
-constinit const RedDot<int32_t> TenButtonRed{"ShowTenRed", &CanPayTen};
+constinit const RedDot<int32_t> TenButtonRed{"ShowTenRed", &State::CanPayTen};
 constinit const RedDot<> SelectShenHua{"ShowSelectShenHuaRed", &LacksWish};
-
-bool CanSummonTen() {
-    const PoolConfig* standard = State::GetNormPoolConfig();
-    return standard && CanPayTen(standard->id);
-}
 
 namespace {
 

@@ -9,6 +9,4 @@ extern const RedDot<int32_t> PoolCardRed;   // in this one
 extern const RedDot<int32_t> TenButtonRed;  // the player can pay ten summonings there
 extern const RedDot<> SelectShenHua;        // no wish has been chosen in the pool that grants one
 
-bool CanSummonTen();  // in the standard pool, with what is there for that
-
 }  // namespace VK_UI::RedDots

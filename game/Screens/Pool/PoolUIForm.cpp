@@ -251,7 +251,7 @@ Engine::Task<> PoolUIForm::DrawCards(int32_t count) {
 }
 
 void PoolUIForm::StartGuide() {
-    if (!RookieGuideData::GachaGuide || !RedDots::CanSummonTen()) return;
+    if (!RookieGuideData::GachaGuide || !CanSummonTen()) return;
     m_isTaught = true;
     SetShow(m_GachaUIFormGuide, true);
     SetShow(m_CloseGuide, false);
