@@ -196,15 +196,19 @@ const RelicEquipmentInfo* WornInPlaceOf(const RelicEquipmentInfo& relic, int32_t
                              AccountInfo::GetInstance().accountRelicEquipmentInfos);
 }
 
-bool HasBetterPiece(int32_t heroId) {
-    const auto isBetter = [heroId](const auto& piece) {
-        const auto* worn = WornInPlaceOf(piece, heroId);
-        return piece.score > (worn ? worn->score : 0);
-    };
-    const auto& account = AccountInfo::GetInstance();
-    return std::ranges::any_of(account.accountEquipmentInfos,
-                               [&](const auto& piece) { return CanEquipment(piece, heroId) && isBetter(piece); })
-           || std::ranges::any_of(account.accountRelicEquipmentInfos, isBetter);
+static bool IsBetter(const auto& piece, int32_t heroId) {
+    const auto* worn = WornInPlaceOf(piece, heroId);
+    return piece.score > (worn ? worn->score : 0);
+}
+
+bool HasBetterEquipment(int32_t heroId) {
+    return std::ranges::any_of(AccountInfo::GetInstance().accountEquipmentInfos, [heroId](const auto& piece) {
+        return CanEquipment(piece, heroId) && IsBetter(piece, heroId);
+    });
+}
+bool HasBetterRelic(int32_t heroId) {
+    return std::ranges::any_of(AccountInfo::GetInstance().accountRelicEquipmentInfos,
+                               [heroId](const auto& relic) { return IsBetter(relic, heroId); });
 }
 
 }  // namespace VK_UI::VKTools

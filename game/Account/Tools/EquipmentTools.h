@@ -42,8 +42,9 @@ bool CheckRelicRed(const VK_Base::Data::RelicEquipmentInfo& relic, int32_t heroI
 // What a hero wears in the place of a piece; null for nothing.
 const VK_Base::Data::EquipmentInfo* WornInPlaceOf(const VK_Base::Data::EquipmentInfo& info, int32_t heroId);
 const VK_Base::Data::RelicEquipmentInfo* WornInPlaceOf(const VK_Base::Data::RelicEquipmentInfo& relic, int32_t heroId);
-// Whether the player has a piece or a relic that would be better there.
-bool HasBetterPiece(int32_t heroId);
+// Whether the player has one that would be better there.
+bool HasBetterEquipment(int32_t heroId);
+bool HasBetterRelic(int32_t heroId);
 
 }  // namespace VKTools
 }  // namespace VK_UI

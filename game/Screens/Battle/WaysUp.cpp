@@ -17,10 +17,16 @@ ENGINE_REGISTER(WaysUp, UIFormBase);
 
 namespace {
 
-// The dot of the heroes also tells of pieces that the player has still to look at, and of heroes who don't fight.
-bool CanArmHero() {
+// The tab of the heroes' screen where the one who leads gets stronger now; empty for the first page, and null when
+// there is none. The dot of the heroes also tells of pieces that the player has still to look at, and of heroes who
+// don't fight.
+const char* PageForHero() {
     const auto* hero = FindId(AccountInfo::GetInstance().accountHeroInfos, LeadingHero());
-    return hero && (VKTools::HasBetterPiece(hero->id) || VKTools::HasFreePotential(*hero));
+    if (!hero) return nullptr;
+    if (VKTools::HasBetterEquipment(hero->id)) return "";
+    if (VKTools::HasBetterRelic(hero->id)) return "m_RelicToggle";
+    if (VKTools::HasFreePotential(*hero)) return "m_PotentialToggle";
+    return nullptr;
 }
 
 }  // namespace
@@ -30,13 +36,15 @@ Engine::Ref<Engine::Button> WaysUp::Show(BattleEnd& result) {
     SetShow(m_gotoCity, VKTools::IsLockPanel(FunctionId::MainCity));
     SetShow(m_gotoTalent, VKTools::IsLockPanel(FunctionId::Talents));
     SetShow(m_gotoPool, VKTools::IsLockPanel(FunctionId::Pool));
+    const char* const page = PageForHero();
     const struct {
         const Bound<Button>& Way;
         const char *Form, *Node;
         const char* Dot;  // of the hub, which shows when there is news
-    } ways[] = {{m_gotoEquip, "HeroUIform", "", "m_Yx"},      {m_gotoTalent, "HeroUIform", "m_Talent", "m_gotoTalent"},
-                {m_gotoSoldier, "SoldierUIform", "", "m_Yl"}, {m_gotoUp, "LineUpNewUIForm", "", "m_Lineup"},
-                {m_gotoCity, "CityUIform", "", "m_gotoCity"}, {m_gotoPool, "PoolUIForm", "", "m_CardPool"}};
+    } ways[] = {
+        {m_gotoEquip, "HeroUIform", page ? page : "", "m_Yx"}, {m_gotoTalent, "HeroUIform", "m_Talent", "m_gotoTalent"},
+        {m_gotoSoldier, "SoldierUIform", "", "m_Yl"},          {m_gotoUp, "LineUpNewUIForm", "", "m_Lineup"},
+        {m_gotoCity, "CityUIform", "", "m_gotoCity"},          {m_gotoPool, "PoolUIForm", "", "m_CardPool"}};
     Ref<Button> best;
     for (const auto& [button, form, node, dot] : ways) {
         AddClick(button, [&result, form, node] {
@@ -45,7 +53,7 @@ Engine::Ref<Engine::Button> WaysUp::Show(BattleEnd& result) {
         });
         const bool news = button->Object().IsActiveSelf() && HubDot::Waits(dot);
         SetShow(button->Object().Find("red"), news);
-        const bool helps = &button == &m_gotoEquip ? CanArmHero() : news;
+        const bool helps = &button == &m_gotoEquip ? page != nullptr : news;
         if (helps && !best) best = button;
     }
     if (best) return best;

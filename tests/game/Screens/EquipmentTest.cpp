@@ -1,4 +1,6 @@
+#include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/GameEndMode.h"
+#include "game/Account/State/HeroState.h"
 #include "game/Screens/Battle/BattleResultUIForm.h"
 #include "game/Screens/Equipment/EquipmentUIItem.h"
 #include "game/Screens/Equipment/Gear.h"
@@ -91,16 +93,21 @@ TEST_F(EquipmentTest, AfterADefeatTheAdviceHelps) {
     const auto advice = [&] {
         const auto result = Open<BattleResultUIForm>(UIScene::Battle, GameEndMode::HeroDead);
         const auto best = result->Object().GetComponentInChildren<WaysUp>()->Show(*result);
-        const std::string name = best->Object().Name();
-        result->Close();
+        best->Invoke();
         Pass(1);
-        return name;
+        const auto [form, tab] = std::exchange(VK_Base::RookieGuideData::mOpenPanelAfterBattle, {});
+        return form + "/" + tab;
     };
-    EXPECT_EQ(advice(), "m_gotoEquip");
+    EXPECT_EQ(advice(), "HeroUIform/");
     std::erase_if(Gear<EquipmentInfo>::Owned(), [](const auto& piece) { return piece.onlyId != 1; });
-    std::erase_if(Gear<RelicEquipmentInfo>::Owned(), [](const auto& relic) { return relic.onlyId != 11; });
     Add<EquipmentInfo>(30002, 4, {});
     Gear<EquipmentInfo>::Owned().back().isNewGet = true;
-    EXPECT_EQ(advice(), "m_gotoSoldier");
+    EXPECT_EQ(advice(), "HeroUIform/m_RelicToggle");
+    std::erase_if(Gear<RelicEquipmentInfo>::Owned(), [](const auto& relic) { return relic.onlyId != 11; });
+    TalentNewUIFormState::mActTalentIds = {1};  // it opens a potential
+    EXPECT_EQ(advice(), "HeroUIform/m_PotentialToggle");
+    account.accountHeroInfos.front().potentialInfos[1] = 0;
+    EXPECT_EQ(advice(), "SoldierUIform/");
     Lifetime::EndBattle();
+    Lifetime::EndSession();
 }
