@@ -9,10 +9,7 @@ namespace VK_UI::GuideNews {
 inline constexpr AI::Event<std::string> Hub{"GUIDE_HUB"};
 inline constexpr const char *Story = "m_Zx", *Shop = "m_Shop", *OtherBattles = "m_Wf";
 
-// On the hero's page: a piece of equipment shows, and then the hero wears it.
-inline constexpr AI::Event<> PieceShows{"GUIDE_PIECE"};
-inline constexpr AI::Event<> HeroIsEquipped{"GUIDE_EQUIPPED"};
-// There, too: the player has learned a talent by himself, or by the lesson.
+// On the hero's page: the player has learned a talent by himself, or by the lesson.
 inline constexpr AI::Event<> TalentLearned{"GUIDE_TALENT"};
 inline constexpr AI::Event<> TalentsTaught{"GUIDE_TALENTS_TAUGHT"};
 

@@ -2,7 +2,6 @@
 
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
-#include "game/Account/State/GuideNews.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Tools/Claim.h"
@@ -139,7 +138,7 @@ void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
             for (EquipmentInfo& record : Gear<Piece>::Owned())
                 if (record.onlyId == piece->onlyId) record.isNewGet = false;
         }
-        ShowGuide();
+        ShowGuide(*shown);
     }
 }
 
@@ -188,15 +187,15 @@ Engine::Task<> EquipmentUIItem::CloseAfter(Task<bool> change) {
     if (changed && IsAlive()) Close();
 }
 
-void EquipmentUIItem::ShowGuide() {
-    if (!m_onBtn->Object().IsActive() || !VKUIManager::GetByName("HeroUIform")) return;
-    if (!RookieGuideData::EquipmentGuide.Take()) return;
-    AI::TriggerBus::PostTrigger(GuideNews::PieceShows);
+// The heroes' screen ends the lesson, once he wears all that he can.
+void EquipmentUIItem::ShowGuide(const EquipmentInfo& piece) {
+    if (!RookieGuideData::EquipmentGuide || !VKUIManager::GetByName("HeroUIform")
+        || !VKTools::CanEquipmentAndEmpty(piece, CurrentHero()))
+        return;
     SetShow(m_EquipmentUIItemGuide, true);
     AddClick(m_equipEnd, [this] {
         SetShow(m_EquipmentUIItemGuide, false);
         m_onBtn->Invoke();
-        AI::TriggerBus::PostTrigger(GuideNews::HeroIsEquipped);
     });
 }
 

@@ -33,7 +33,7 @@ private:
     void OfferSale(const VK_Base::Data::EquipmentInfo& piece);
     Task<> SellItem(uint64_t onlyId);
     Task<> CloseAfter(Task<bool> change);
-    void ShowGuide();
+    void ShowGuide(const VK_Base::Data::EquipmentInfo& piece);
 
     Column m_right{this, "m_Choose", ""}, m_left{this, "m_Equip", "L"};
     Panel<MythPanel> m_MythPanel{this, "m_MythPanel"};

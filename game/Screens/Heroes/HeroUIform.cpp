@@ -58,8 +58,6 @@ void HeroUIform::OnInit(const Value& userdata) {
         ShowCounts();
         ShowReds();
     });
-    Hear(GuideNews::PieceShows, [this] { SetShow(m_EquipmentGuide, false); });
-    Hear(GuideNews::HeroIsEquipped, [this] { SetShow(m_EquipmentGuide, true); });  // until he wears all that he can
     Hear(GuideNews::TalentLearned, [this] { SkillGuide(); });
     Hear(GuideNews::TalentsTaught, [this] { ToBattle3(); });
     ListHeroes();

@@ -73,8 +73,11 @@ void VisitHeroes(Playthrough& game) {
     game.See("m_EquipmentGuide");
     game.Pass(0.5);
     game.Picture("tutorial-equipment");
-    game.Press("m_AllEquipScrollView/m_Rare");  // one piece isn't all
-    game.Press("m_equipEnd");
+    for (const char* next : {"EquipmentUIItem(Clone)/m_Close", "m_equipEnd"}) {  // he only looks; and one isn't all
+        game.Press("m_AllEquipScrollView/m_Rare");
+        game.See("m_equipEnd");
+        game.Press(next);
+    }
     game.See("m_EquipmentGuide");
     game.Press("m_EquipAll");
     game.See("m_CloseHeroUiFormGuide");
