@@ -1,6 +1,7 @@
 #include "game/Screens/Hub/ChangeCharacterUIForm.h"
 
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Screens/Hub/MainUIForm.h"
@@ -117,8 +118,10 @@ void ChangeCharacterUIForm::ShowSoldiersFor(const ChooseSoldierData& place) {
         const auto* row = DataConfig::GetConfig<SoldierConfig>(soldier.id, false);
         if (row && row->rank == place.mRank) soldiers.push_back(soldier);
     }
-    std::ranges::stable_sort(soldiers, std::greater(), [](const SoldierInfo& soldier) {
-        return std::pair(IsInLineup(soldier.id), HasSkill(soldier));
+    // Those who have a place already come first; but last for whoever learns to bring the others along.
+    const bool joins = VK_Base::RookieGuideData::mJoinGuide;
+    std::ranges::stable_sort(soldiers, std::greater(), [joins](const SoldierInfo& soldier) {
+        return std::pair(IsInLineup(soldier.id) != joins, HasSkill(soldier));
     });
     std::vector<int32_t> ids;
     for (const SoldierInfo& soldier : soldiers) ids.push_back(soldier.id);

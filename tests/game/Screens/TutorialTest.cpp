@@ -38,22 +38,14 @@ void WinAndReturn(Playthrough& game, int32_t level) {
     game.ReadNews();
 }
 
-// Taps the place that is lit, and gives it to somebody who waits at home.
+// Taps the place that is lit, and gives it to the first who is offered.
 void GivePlace(Playthrough& game) {
     game.See("m_placeGuide");
     game.Pass(0.5);
     game.Picture("tutorial-place");
     const auto mask = game.Node("m_placeGuide")->GetComponent<Engine::HollowOutMask>();
     game.Click(Engine::Vector2(mask->Object().ToWorld(Engine::Vector3(mask->Hole().Centre(), 0))));
-    game.See("m_HeroList/HeroIconUIitem(Clone)");
-    game.Pass(0.5);
-    const auto& groups = VK_UI::LineUpNewUIFormState::CurrentData().SoldierIds();
-    for (const auto& card : game.Node("m_HeroList")->GetComponentsInChildren<VK_UI::HeroIconUIitem>()) {
-        const auto stands = [id = static_cast<uint32_t>(card->currentId)](const auto& group) {
-            return std::ranges::count(group->SoldierIds(), id) > 0;
-        };
-        if (std::ranges::none_of(groups, stands)) card->SelectButton->Invoke();
-    }
+    game.Press("m_HeroList/HeroIconUIitem(Clone)/m_HeroIcon");  // the first one
     game.Press("m_SelectHeroButton");
 }
 
