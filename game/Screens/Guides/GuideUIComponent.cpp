@@ -32,6 +32,12 @@ std::string TextOf(const GuideActions::Node& node, const char* key) {
     return node->GetNodeBlackboard()->GetDataValue<std::string>(key);
 }
 
+// Of the screen itself. It may light the same button.
+bool HasLesson(const UIFormBase& form) {
+    return std::ranges::any_of(form.Object().GetComponentsInChildren<Engine::HollowOutMask>(),
+                               [](const auto& mask) { return mask->Hole().width > 0; });
+}
+
 // The tree goes on at once.
 bool PassOver(const GuideActions::Node& node) {
     if (const auto waiting = Engine::Cast<ActionAndWaitTrggerNode>(node)) waiting->mNoTrigger = false;
@@ -245,7 +251,7 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
         way && (level >= from || !target.empty()) && m_watched.insert(key).second)
         way->Clicked.Add(isDone);
     if (button && !target.empty() && VKUIManager::GetByName(target)) isDone();  // also another way
-    if (m_isQuiet || GuideUIForm::IsQuiet(*form) || Engine::Time::Real() < m_looksUntil || level < from
+    if (GuideUIForm::IsQuiet(*form) || Engine::Time::Real() < m_looksUntil || level < from
         || (past > 0 && level >= past) || (!target.empty() && !Engine::Classes::Find("VK_UI::" + target)))
         return Task<bool>::From(PassOver(node));
     if (!GuideUIForm::IsInReach(button)) {
@@ -253,16 +259,16 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
         if (GuideUIForm::IsBehind(button)) m_looksUntil = Engine::Time::Real() + 0.5;
         return Task<bool>::From(PassOver(node));
     }
+    if (HasLesson(*form)) return Task<bool>::From(PassOver(node));
     return PointAt(button, node, [=, self = Engine::Weak<UIGuideAI>(this)](GuideUIForm::Ending ending) {
         if (ending == GuideUIForm::Ending::Gone) return;  // it comes again
-        // He doesn't want to be led there in other ways either, nor to be told the same elsewhere.
-        if (ending == GuideUIForm::Ending::Skipped)
+        const auto guide = self.Lock();
+        if (guide) guide->m_looksUntil = Engine::Time::Real() + 0.5;
+        if (ending == GuideUIForm::Ending::Skipped) {
+            // He doesn't want to be led there in other ways either, nor to be told the same elsewhere.
             for (const std::string& other : {target, words})
                 if (!other.empty()) GuideUIForm::SetOver(other);
-        if (const auto guide = self.Lock()) {
-            guide->m_isQuiet = ending == GuideUIForm::Ending::Skipped;
-            if (const Form form = guide->GetUI(); form && guide->m_isQuiet) GuideUIForm::LetHimBe(*form);
-            guide->m_looksUntil = Engine::Time::Real() + 0.5;
+            if (const Form form = guide ? guide->GetUI() : Form()) GuideUIForm::LetHimBe(*form);
         }
         isDone();
     });

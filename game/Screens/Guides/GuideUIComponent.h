@@ -58,7 +58,6 @@ public:
     void KeepLesson(Board, Event, Node node);
 
 private:
-    bool m_isQuiet = false;           // he wants no help now
     bool m_isTold = false;            // the server has heard that the lesson is over
     double m_looksUntil = 0;          // at what he has opened, before there is another hint
     std::set<std::string> m_watched;  // steps whose button tells when it is pressed

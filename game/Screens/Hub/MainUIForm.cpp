@@ -260,9 +260,9 @@ Engine::FreeTask<> MainUIForm::Renew() {
     if (IsAlive()) SetFuncActive();
 }
 
-// Not while a way from here is opening.
+// Not while a way from here is opening, or a hint.
 bool MainUIForm::IsInFront() const {
-    return VKUIManager::GetLastFrom() == this && !StillScreen::Exists();
+    return VKUIManager::GetLastFrom() == this && !StillScreen::Exists() && !VKUIManager::IsOpenOrOpening<GuideUIForm>();
 }
 
 // Other screens change things of which the server doesn't tell: so it looks anew once they are gone.

@@ -1,4 +1,5 @@
 #include "engine/Files/Preferences.h"
+#include "engine/UI/HollowOutMask.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Framework/Actors/ActorManager.h"
@@ -48,10 +49,12 @@ protected:
     }
     void Teach(std::initializer_list<const char*> steps) {
         std::string tree = R"(<Tree><NewSequencerNode id="look">)";
-        for (const char* step : steps)
-            tree += std::string(R"(<ActionAndWaitTrggerNode mActionFunctionName="GuideStep">)") + step + R"(
-                <Text name="BUTTON" value="m_Way"/><Text name="TEXT" value="Guide_Map"/>
-                <Int name="FROM" value="2"/><Int name="TO" value="9"/></ActionAndWaitTrggerNode>)";
+        for (const std::string step : steps) {
+            const bool speaks = step.find("TEXT") != std::string::npos;
+            tree += R"(<ActionAndWaitTrggerNode mActionFunctionName="GuideStep"><Text name="BUTTON" value="m_Way"/>
+                <Int name="FROM" value="2"/><Int name="TO" value="9"/>)"
+                    + step + (speaks ? "" : R"(<Text name="TEXT" value="Guide_Map"/>)") + "</ActionAndWaitTrggerNode>";
+        }
         Engine::Files::Save(m_trees / "Trees/guide_GuidedForm.xml", tree + R"(
             <WaitTimeNode MilSecond="500"><NewGotoNode><To id="look"/></NewGotoNode></WaitTimeNode>
             </NewSequencerNode></Tree>)");
@@ -87,6 +90,13 @@ TEST_F(GuideTest, AStepWaitsUntilThePlayerCanTakeIt) {
          }},
         {"something lies on it", [&] { cover = Show("<Image name='Cover' at='fill'/>"); },
          [&] { cover->DestroyNow(); }},
+        {"the screen itself lights it",
+         [&] {
+             cover = Show("<Lesson name='Lesson' active='true' Key='Guide_GoOn'/>");
+             cover->SetParent(&VKUIManager::Get<GuidedForm>()->Object(), false);
+             cover->GetComponent<Engine::HollowOutMask>()->PointAt(way()->GetComponent<Engine::Rectangle>());
+         },
+         [&] { cover->SetActive(false); }},
     };
     for (const auto& [what, hinder, free] : cases) {
         SCOPED_TRACE(what);
