@@ -241,7 +241,8 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
     const int32_t level = VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId;
     const int32_t from = step->GetDataValue<int32_t>("FROM"), past = step->GetDataValue<int32_t>("TO");
     const std::string target = TextOf(node, "FORM");
-    const std::string key = TextOf(node, "KEY"), words = TextOf(node, "TEXT");
+    const std::string words = TextOf(node, "TEXT"), name = TextOf(node, "KEY"),
+                      key = step->GetDataValue<bool>("EACH") ? GuideUIForm::AtLevel(name) : name;
     if (!form || GuideUIForm::IsOver(key) || GuideUIForm::IsOver(words)) return Task<bool>::From(PassOver(node));
     const SceneObject button = FindUI(*form, TextOf(node, "BUTTON"));
     const auto isDone = [key] { GuideUIForm::SetOver(key); };

@@ -52,7 +52,8 @@ private:
 class UIGuideAI final : public GuideUIComponent {
 public:
     // GuideUI for who needs it: once for each player, who has reached the level FROM and not yet TO, and not before he
-    // could press the button and it would lead to the form FORM. KEY is the name under which it is remembered.
+    // could press the button and it would lead to the form FORM. KEY is the name under which it is remembered; with
+    // EACH it comes once at each level.
     Task<bool> GuideStep(Board, Event, Node node);
     // The steps KEYS are over on each device of the player once they are on one: the server keeps the number LESSON.
     void KeepLesson(Board, Event, Node node);

@@ -2,6 +2,7 @@
 
 #include "engine/Files/Preferences.h"
 #include "engine/UI/Pointer.h"
+#include "game/Account/Data/AccountInfo.h"
 #include "game/Screens/Common/TipsUIForm.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 
@@ -58,6 +59,10 @@ bool GuideUIForm::IsOver(std::string_view step) {
 void GuideUIForm::SetOver(std::string_view step) {
     Engine::Preferences::Current().SetInt(KeyOf(step), 1);
     Engine::Preferences::Current().Flush();
+}
+
+std::string GuideUIForm::AtLevel(std::string_view step) {
+    return Engine::Format("{0}_{1}", step, VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId);
 }
 
 void GuideUIForm::PointAt(const Ref<SceneObject>& target, const Ref<SceneObject>& lit, const std::string& words,

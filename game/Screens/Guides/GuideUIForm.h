@@ -28,6 +28,7 @@ public:
     // tutorials have their keys, and the hub's ways the names of the screens to which they lead.
     static bool IsOver(std::string_view step);
     static void SetOver(std::string_view step);
+    static std::string AtLevel(std::string_view step);  // the name of one that comes again at each level
 
     static Ref<Button> ButtonOf(const Ref<SceneObject>& target);  // its own, or the first one below it
     // Whether the player could press it now.

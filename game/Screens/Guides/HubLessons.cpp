@@ -5,7 +5,9 @@
 #include "engine/Core/Class.h"
 #include "engine/Core/Format.h"
 #include "engine/Files/Preferences.h"
+#include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/HeroState.h"
 #include "game/Account/State/PoolState.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Screens/Guides/GuideUIForm.h"
@@ -15,6 +17,21 @@
 namespace VK_UI {
 
 using VK_Base::DueLesson, VK_Base::RookieGuideData;
+
+namespace {
+
+// The last levels before which the hub shows whom the player has still at home, as its tutorial says.
+bool BringsSoldiers(int32_t level) {
+    return level >= 4 && level <= 8;
+}
+
+bool JoinBeforeBattle() {
+    return BringsSoldiers(VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId)
+           && !GuideUIForm::IsOver(GuideUIForm::AtLevel("join")) && !GuideUIForm::IsOver("Guide_LineUp")
+           && LineUpNewUIFormState::PlaceForIdle();
+}
+
+}  // namespace
 
 void HubLessons::Await(int32_t level) {
     static const std::map<int32_t, DueLesson*> lessons = {
@@ -26,6 +43,7 @@ void HubLessons::Await(int32_t level) {
         {7, &RookieGuideData::JJCGuide},
         {12, &RookieGuideData::mAuctionHousesGuide}};
     if (const auto lesson = lessons.find(level); lesson != lessons.end()) *lesson->second = true;
+    if (BringsSoldiers(level)) RookieGuideData::mJoinGuide = true;
 }
 
 void HubLessons::ReadOldMark() {
@@ -40,7 +58,8 @@ void HubLessons::ReadOldMark() {
 bool HubLessons::ComeBeforeBattle() {
     return (RookieGuideData::EquipmentGuide && !GuideUIForm::IsOver("heroes")
             && HeroIconUIitem::HasEquipmentCanEquip(LeadingHero()))
-           || (RookieGuideData::GachaGuide && !GuideUIForm::IsOver("pool") && PoolUIFormState::CanSummonTen());
+           || (RookieGuideData::GachaGuide && !GuideUIForm::IsOver("pool") && PoolUIFormState::CanSummonTen())
+           || JoinBeforeBattle();
 }
 
 }  // namespace VK_UI

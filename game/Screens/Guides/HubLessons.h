@@ -8,8 +8,8 @@ namespace VK_UI {
 struct HubLessons {
     static void Await(int32_t level);  // as soon as it is won: the player may close the game before he sees the hub
     static void ReadOldMark();         // in which earlier versions kept the level
-    // What he has won is there to be worn, or pays for new soldiers, and the hub has still to show him where: without
-    // it he would lose.
+    // What he has won is there to be worn, pays for new soldiers, or could join his army, and the hub has still to show
+    // him where: without it he would lose.
     static bool ComeBeforeBattle();
 };
 

@@ -115,13 +115,15 @@ Engine::Ref<Engine::Button> MainUIForm::GetGuideButton(const std::string& member
         return std::ranges::any_of(AccountInfo::GetInstance().accountSoldierInfos, &VKTools::CanRaiseStar);
     };
     const auto wantsToForge = [] { return CanForge() && !GuideUIForm::IsOver(Forge); };
+    const auto canJoin = [] { return LineUpNewUIFormState::PlaceForIdle().has_value(); };
     // Those that are shown only while the player can do there what the words say.
     const std::tuple<const char*, const char*, bool (*)()> ways[] = {
         {"forge", "m_City", wantsToForge},
         {"summon", "m_CardPool", &PoolUIFormState::CanSummonTen},
         {"equip", "m_Yx", &AllHeroHasEquipmentCanEquip},
         {"talent", "m_Yx", &HeroUIform::HasTalentsToShow},
-        {"star", "m_Yl", canRaiseStar}};
+        {"star", "m_Yl", canRaiseStar},
+        {"join", "m_Lineup", canJoin}};
     for (const auto& [name, way, can] : ways)
         if (memberName == name) return can() ? m_entries.Find(way) : Ref<Button>();
     return m_entries.Find(memberName == "city" ? "m_City" : memberName == "task" ? "m_Task" : "");

@@ -167,6 +167,35 @@ TEST_F(GuideTest, AHintThatLeadsToNoNewScreenComesInItsTimeAndOnlyOnceToWhoDecli
     EXPECT_FALSE(IsGuided()) << "it says the same again";
 }
 
+TEST_F(GuideTest, SomeStepsComeOnceAtEachLevelUntilThePlayerDeclinesThem) {
+    Teach({R"(<Text name="KEY" value="way"/><Bool name="EACH" value="true"/>)"});
+    auto& level = VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId;
+    Open<GuidedForm>(UIScene::OutSide);
+    for (const char* answer : {"m_Way", "m_Skip"}) {
+        ASSERT_TRUE(IsGuided()) << "level " << level;
+        EXPECT_TRUE(Player.Click(answer));
+        EXPECT_FALSE(IsGuided()) << "level " << level;
+        ++level;
+    }
+    VKUIManager::CloseAllUI();
+    Pass(0.1);
+    Open<GuidedForm>(UIScene::OutSide);
+    EXPECT_FALSE(IsGuided());
+}
+
+// The form stays open below those to which he goes.
+TEST_F(GuideTest, WhoeverWantsNoHelpIsShownTheNextStepOnceHeComesBack) {
+    Teach({R"(<Text name="KEY" value="one"/>)",
+           R"(<Text name="KEY" value="two"/><Text name="TEXT" value="Guide_City"/>)"});
+    Open<GuidedForm>(UIScene::OutSide);
+    ASSERT_TRUE(IsGuided());
+    EXPECT_TRUE(Player.Click("m_Skip"));
+    EXPECT_FALSE(IsGuided());
+    Open<OtherForm>(UIScene::OutSide);
+    VKUIManager::CloseUI<OtherForm>();
+    EXPECT_TRUE(IsGuided());
+}
+
 TEST_F(GuideTest, ALessonStandsBesideWhatItIsAboutAndEndsWithAPressElsewhere) {
     const auto screen = Show(R"(
 <Object name='Screen' at='fill'>

@@ -222,6 +222,14 @@ TEST_F(HubTest, ALessonComesAgainUntilThePlayerHasAnsweredIt) {
 }
 
 TEST_F(HubTest, TheMapLeadsBackToWhatMakesThePlayerStronger) {
+    Account().accountSoldierInfos.emplace_back().id = 20001;
+    const auto waits = [] {
+        Account().accountItems.emplace();  // he can't summon
+        const auto& lineup =
+            LineUpNewUIFormState::mLineupBaseInfo.emplace_back(std::make_shared<Msg::LineupBaseInfo>());
+        lineup->SoldierIds().emplace_back(std::make_shared<Msg::LineupRowInfo>())->SoldierIds() = {0, 0, 0};
+        LineUpNewUIFormState::mCurrentID = 1;
+    };
     const struct {
         const char* What;
         std::function<void()> Happens;
@@ -231,6 +239,10 @@ TEST_F(HubTest, TheMapLeadsBackToWhatMakesThePlayerStronger) {
         {"he can't", [] { Account().accountItems.emplace(); }, false},
         {"he has done so", [] { VK_Base::RookieGuideData::GachaGuide = false; }, false},
         {"he doesn't want to", [] { GuideUIForm::SetOver("pool"); }, false},
+        {"somebody waits at home", waits, true},
+        {"the hub has shown him that", [&] { waits(), GuideUIForm::SetOver(GuideUIForm::AtLevel("join")); }, false},
+        {"he doesn't want to know", [&] { waits(), GuideUIForm::SetOver("Guide_LineUp"); }, false},
+        {"the hub doesn't show it any more", [&] { waits(), Account().accountCurrentMapId = 9; }, false},
         {"he has come from the city",
          [this] {
              Open<CityUIform>(UIScene::OutSide);
@@ -245,6 +257,8 @@ TEST_F(HubTest, TheMapLeadsBackToWhatMakesThePlayerStronger) {
         Engine::Preferences::Current().DeleteAll();
         VK_Base::RookieGuideData::GachaGuide = true;
         Account().accountItems.emplace()[ItemId::Summonings[0]] = 10;
+        LineUpNewUIFormState::mLineupBaseInfo.clear();
+        Account().accountCurrentMapId = 4;
         happens();
         EXPECT_EQ(static_cast<bool>(map->GetGuideButton("hub")), leads) << what;
     }
