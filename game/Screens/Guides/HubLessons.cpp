@@ -18,20 +18,10 @@ namespace VK_UI {
 
 using VK_Base::DueLesson, VK_Base::RookieGuideData;
 
-namespace {
-
-// The last levels before which the hub shows whom the player has still at home, as its tutorial says.
-bool BringsSoldiers(int32_t level) {
+// Those at which the step "join" of the hub's tutorial comes.
+static bool BringsSoldiers(int32_t level) {
     return level >= 4 && level <= 8;
 }
-
-bool JoinBeforeBattle() {
-    return BringsSoldiers(VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId)
-           && !GuideUIForm::IsOver(GuideUIForm::AtLevel("join")) && !GuideUIForm::IsOver("Guide_LineUp")
-           && LineUpNewUIFormState::PlaceForIdle();
-}
-
-}  // namespace
 
 void HubLessons::Await(int32_t level) {
     static const std::map<int32_t, DueLesson*> lessons = {
@@ -55,11 +45,17 @@ void HubLessons::ReadOldMark() {
     stored.Flush();
 }
 
+bool HubLessons::LeadToLineUp() {
+    return BringsSoldiers(VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId)
+           && !GuideUIForm::IsOver(GuideUIForm::AtLevel("join")) && !GuideUIForm::IsOver("Guide_LineUp")
+           && LineUpNewUIFormState::PlaceForIdle();
+}
+
 bool HubLessons::ComeBeforeBattle() {
     return (RookieGuideData::EquipmentGuide && !GuideUIForm::IsOver("heroes")
             && HeroIconUIitem::HasEquipmentCanEquip(LeadingHero()))
            || (RookieGuideData::GachaGuide && !GuideUIForm::IsOver("pool") && PoolUIFormState::CanSummonTen())
-           || JoinBeforeBattle();
+           || LeadToLineUp();
 }
 
 }  // namespace VK_UI

@@ -428,7 +428,8 @@ void MainUIForm::GuideOn() {
         once("m_Yx", {"HeroUIform"});
     if (Guides::GachaGuide && GuideUIForm::IsOver("pool") && PoolUIFormState::CanSummonTen())
         once("m_CardPool", {"PoolUIForm"});
-    if (Guides::mJoinGuide && LineUpNewUIFormState::PlaceForIdle()) once("m_Lineup", {"LineUpNewUIForm"});
+    if (Guides::mJoinGuide && LineUpNewUIFormState::PlaceForIdle() && !HubLessons::LeadToLineUp())
+        once("m_Lineup", {"LineUpNewUIForm"});
     if (Guides::mShopGuide) once(GuideNews::Shop, {"ShopUIForm"});
     once(GuideNews::OtherBattles, battles);
     const bool knowsForge = GuideUIForm::IsOver("cityforge");  // the city has shown it to him

@@ -78,6 +78,13 @@ void VisitHeroes(Playthrough& game) {
     game.Press("HeroUIform(Clone)/m_return");
 }
 
+// Past what its new level has brought.
+void CloseCity(Playthrough& game) {
+    game.Press("LvupNormalUIItem(Clone)/m_db");
+    game.ReadNews();
+    for (const char* next : {"m_CloseLvUp", "CityUIform(Clone)/m_return"}) game.Press(next);
+}
+
 }  // namespace
 
 // A new player presses what is lit. Before the third level he wears what he has found, and before the fourth he has
@@ -95,10 +102,7 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         WinAndReturn(game, 2);
 
         for (const char* step : {"Guide_CityLevel", "Guide_Keep", "Guide_Raise"}) Follow(game, {step});
-        game.Press("LvupNormalUIItem(Clone)/m_db");
-        game.Press("LockUIForm(Clone)/m_close");
-        game.Press("m_CloseLvUp");
-        game.Press("CityUIform(Clone)/m_return");
+        CloseCity(game);
         game.Press("MainUIForm(Clone)/m_Shop");  // it has opened, and has a lesson of its own
         for (const char* next : {"ShopUIForm(Clone)/m_NextGuideButton", "DiscountFiveUIForm(Clone)/m_Button_click",
                                  "m_getGuideReward", "m_EndGuide", "ShopUIForm(Clone)/m_return"}) {
@@ -142,8 +146,7 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         game.Press("m_shut");
         game.See("m_CloseGuide");
         game.Press("PoolUIForm(Clone)/m_return");
-        game.See("m_MainUIFormGuide");
-        Check(game.Click("MainUIForm(Clone)/m_Lineup"), "the new soldiers stay at home");
+        Follow(game, {"Guide_LineUp"});  // or the new soldiers would stay at home
         while (VK_UI::LineUpNewUIFormState::PlaceForIdle()) GivePlace(game);
         game.Press("LineUpNewUIForm(Clone)/m_return");
         Follow(game, {"Guide_OwnSoldiers"});
@@ -164,6 +167,23 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
             game.Press(next);
         for (const char* step : {"Guide_Keep", "Guide_Raise"}) Follow(game, {step});  // the fourth level asks for it
         game.Until("a larger city", [] { return AccountInfo::GetInstance().accountRoleInfo->mainCityLevel == 3; });
+        CloseCity(game);
+
+        // Before the next one he is led the same way.
+        game.Press("MainUIForm(Clone)/m_Zx");
+        Fight(game, 4);
+        game.Command("item 20007 1");  // he may have summoned already whom it brings
+        WinAndReturn(game, 4);
+        for (std::string step; step != "Guide_Raise";) {
+            step = Follow(game, {"Guide_Hub", "Guide_LineUp", "Guide_CityLevel", "Guide_Keep", "Guide_Raise"});
+            if (step != "Guide_LineUp") continue;
+            while (VK_UI::LineUpNewUIFormState::PlaceForIdle()) GivePlace(game);
+            game.Press("LineUpNewUIForm(Clone)/m_return");
+            game.Press("MainUIForm(Clone)/m_Zx");
+        }
+        game.Until("a city for the fifth level",
+                   [] { return AccountInfo::GetInstance().accountRoleInfo->mainCityLevel == 4; });
+        EXPECT_FALSE(VK_UI::LineUpNewUIFormState::PlaceForIdle()) << "somebody waits at home";
     });
 }
 
