@@ -109,9 +109,11 @@ void BattleStopUIform::AskToGiveUp() {
                                [self = Ref<BattleStopUIform>(this)] {
                                    VKUIManager::CloseUI<ChoosenPageUIItem>();
                                    self->Close();
+                                   if (InGamingData::IsDecided()) return;  // meanwhile
                                    BattleChoice::CloseAll();
                                    self->GiveUp();
-                               }};
+                               },
+                               this};
     VKUIManager::Open<ChoosenPageUIItem>(UIScene::UIItem, std::move(question));
 }
 
