@@ -32,13 +32,13 @@ void BattleStopUIform::OnInit(const Value& userdata) {
     AddClick(m_giveup, [this] { AskToGiveUp(); });
     AddClick(m_SoldierDetail, [] { VKUIManager::Open("StatisticsDetailUIForm", UIScene::Battle); });
     AddClick(m_checkTrialqh, [] { VKUIManager::Open("TrialDetailsUIForm", UIScene::OutSide); });
-    const bool* looks = userdata.TryGet<bool>();
+    const bool looks = userdata.AsOr(false);
     SetShow(m_heroLevelArea, !InGamingData::InTrialGame());
     SetShow(m_checkTrialqh, InGamingData::InTrialGame());
-    SetShow(m_continue, !looks || !*looks);
-    SetShow(m_giveup, !looks || !*looks);
-    SetShow(m_CLose, looks && *looks);
-    if (looks && *looks) SetLanguage(m_Title, "Battle_Details");
+    SetShow(m_continue, !looks);
+    SetShow(m_giveup, !looks);
+    SetShow(m_CLose, looks);
+    if (looks || InGamingData::InVarnok()) SetLanguage(m_Title, "Battle_Details");
 }
 
 // --- What the player has
@@ -109,9 +109,11 @@ void BattleStopUIform::AskToGiveUp() {
                                [self = Ref<BattleStopUIform>(this)] {
                                    VKUIManager::CloseUI<ChoosenPageUIItem>();
                                    self->Close();
+                                   if (InGamingData::IsDecided()) return;  // meanwhile
                                    BattleChoice::CloseAll();
                                    self->GiveUp();
-                               }};
+                               },
+                               this};
     VKUIManager::Open<ChoosenPageUIItem>(UIScene::UIItem, std::move(question));
 }
 

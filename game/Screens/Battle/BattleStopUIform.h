@@ -8,8 +8,8 @@ class SoldierConfig;
 
 namespace VK_UI {
 
-// The battle stands still, and the player sees what he has gathered in it. He goes on, or gives up. Opened with true,
-// from a result, he only looks.
+// The battle stands still, except for a battle royale, and the player sees what he has gathered in it. He goes on, or
+// gives up. Opened with true, from a result, he only looks.
 class BattleStopUIform : public BattleWindow {
 public:
     void OnInit(const Value& userdata) override;

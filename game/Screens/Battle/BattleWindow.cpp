@@ -13,6 +13,15 @@ constexpr const char* Pause = "BattleStopUIform";
 
 std::vector<Engine::Ref<BattleChoice>> s_choices;  // that are open, in the order of their coming
 bool s_areHeldBack = false;
+
+void ShowNext() {
+    std::erase_if(s_choices, [](const auto& choice) { return !choice; });
+    const auto pause = VKUIManager::GetByName(Pause);
+    const bool mayShow = !s_areHeldBack && (!pause || pause->IsClosing());
+    for (const auto& choice : s_choices)
+        UIFormBase::SetShow(Engine::Ref(&choice->Object()), mayShow && choice == s_choices.front());
+}
+
 }  // namespace
 
 void BattleWindow::OnInit(const Value& userdata) {
@@ -23,31 +32,24 @@ void BattleWindow::OnInit(const Value& userdata) {
 void BattleWindow::OnClose(const Value& userdata) {
     UIFormBase::OnClose(userdata);
     GameManager::SetGamePause(false, ClassName());
+    ShowNext();
 }
 
 void BattleChoice::OnInit(const Value& userdata) {
     AddClick(m_Setting, [] { VKUIManager::Open(Pause, UIScene::Battle); });
-    if (const auto pause = VKUIManager::GetByName(Pause)) pause->Object().SetAsLastSibling();
     BattleWindow::OnInit(userdata);
     s_choices.push_back(this);
     ShowNext();
 }
 
 void BattleChoice::OnClose(const Value& userdata) {
-    BattleWindow::OnClose(userdata);
     std::erase(s_choices, Engine::Ref<BattleChoice>(this));
-    ShowNext();
+    BattleWindow::OnClose(userdata);
 }
 
 void BattleChoice::HoldBack(bool holds) {
     s_areHeldBack = holds;
     ShowNext();
-}
-
-void BattleChoice::ShowNext() {
-    std::erase_if(s_choices, [](const auto& choice) { return !choice; });
-    for (const auto& choice : s_choices)
-        SetShow(Ref<SceneObject>(&choice->Object()), choice == s_choices.front() && !s_areHeldBack);
 }
 
 void BattleChoice::OnUpdate() {

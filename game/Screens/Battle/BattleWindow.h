@@ -12,7 +12,8 @@ public:
     void OnClose(const Value& userdata) override;
 };
 
-// Offers the player something. Of several that come together he sees one after the other.
+// Offers the player something. Of several that come together he sees one after the other, and after the pause those
+// that come during it: a battle royale goes on behind that.
 //
 // He closes it with its animation. A close without one is forced: the battle ends, or he gives it up. Then what waits
 // behind the window is forgotten, too.
@@ -32,7 +33,6 @@ protected:
     void AddChoice(const Ref<Button>& button, ClickAction action);
 
 private:
-    static void ShowNext();
     Bound<Button> m_Setting{this, "m_Setting"};
 };
 

@@ -12,6 +12,9 @@ void ChoosenPageUIItem::OnInit(const Value& userdata) {
     SetText(m_Des, detail->Des);
     AddClick(m_LButton, detail->leftButton);
     AddClick(m_RButton, detail->rightButton);
+    Every(0, Clock::Real, [this, asker = detail->Asker] {
+        if (!asker || asker->IsClosing()) Close();
+    });
 }
 
 }  // namespace VK_UI

@@ -7,9 +7,10 @@ namespace VK_UI {
 struct ChoosenPageDetail {
     std::string Title, Des;
     ClickAction leftButton, rightButton;
+    Engine::Ref<UIFormBase> Asker;
 };
 
-// A question with two answers. What they do closes it.
+// A question with two answers. What they do closes it, and so does the end of the form that asks.
 class ChoosenPageUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;

@@ -9,6 +9,7 @@
 #include "game/Screens/Battle/LevelUpUIForm.h"
 #include "game/Screens/Battle/Luck/LevelLuckNewUIForm.h"
 #include "game/Screens/Battle/Luck/LuckDraw.h"
+#include "game/Screens/Common/ChoosenPageUIItem.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -30,6 +31,7 @@ protected:
     }
     ~BattleWindowTest() override {
         InGamingData::ClearStatistics();
+        InGamingData::mMapType = {};
         VKTools::LuckOpenCount = 0;
     }
 
@@ -134,6 +136,35 @@ TEST_F(BattleWindowTest, ChoicesThatComeTogetherShowOneAfterTheOther) {
     luck->Close();
     Pass(1);
     EXPECT_EQ(show(), std::pair(false, true));
+}
+
+TEST_F(BattleWindowTest, ABattleRoyaleGoesOnBehindThePauseAndCoversNothingOfIt) {
+    InGamingData::mMapType = MapType::Varnok;
+    const auto ask = [&] {
+        const auto pause = Open<BattleStopUIform>(UIScene::Battle);
+        EXPECT_TRUE(Player.Click("m_giveup"));
+        Pass(1);
+        return pause;
+    };
+    ask()->Close();
+    Pass(1);
+    EXPECT_FALSE(VKUIManager::Has<ChoosenPageUIItem>()) << "a question is left whose form has gone";
+
+    ask();
+    EXPECT_EQ(Player.Text("Sheet/Title"), UIFormBase::Language("Battle_Details"));
+    Open<LevelUpUIForm>(UIScene::Battle);
+    for (const char* tap : {"m_LButton", "m_continue"}) {
+        EXPECT_TRUE(Player.Click(tap)) << tap << " is covered";
+        Pass(0.6);
+    }
+    const std::string card = "LevelUpUIForm(Clone)/m_CardSelet/m_Db";
+    EXPECT_TRUE(Player.Click(card));
+    Pass(0.2);
+    ASSERT_TRUE(Player.IsActive(card)) << "he has taken a card that the pause hid until now";
+    Pass(0.8);
+    Player.Click(card);
+    Pass(0.6);
+    EXPECT_FALSE(Player.IsActive(card));
 }
 
 TEST_F(BattleWindowTest, ATapThatWasMeantForTheBattleChoosesNothing) {

@@ -205,12 +205,20 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         expect("it isn't the second wave", game.Text("m_wave_tips") == "2/8");
         expect("the event is over too early", InGamingData::msBodyScaleRate == 30);
 
+        // He falls while he thinks of giving up, and the match ends while he thinks of leaving it.
+        game.Press("m_Setting");
+        game.Press("m_giveup");
+        game.See("m_RButton");
+        game.Picture("royale-question");
         Kill(PlayerSelfDatabase::entity);
         game.See("m_ExitButton");
         game.Pass(1);
         game.Picture("royale-board");
+        expect("the pause hides behind the board", !game.Has("BattleStopUIform(Clone)") && !game.Has("m_RButton"));
         begin(3);
         game.SeeText("m_Round", "3/8");
+        game.Press("m_ExitButton");
+        game.See("m_RButton");
 
         Msg::S2CChickenBattleEnd end;
         end.SetSettlementInfo(std::make_shared<Msg::ChickenSettlement>());

@@ -174,8 +174,15 @@ void VarnokBattleUIform::EndFight() {
     After(0.1, Clock::Real, [] { VK_Battle::LifeParts::UpdateAllAlpha({}); });  // once the boss has really gone
 }
 
+// Left open, they would hide how he falls, and keep him waiting when he opens them from the result.
+static void CloseDetails() {
+    for (const char* form : {"BattleStopUIform", "StatisticsDetailUIForm"})
+        if (const auto open = VKUIManager::GetByName(form)) open->Close();
+}
+
 // The monsters are gone now, so that one sees the hero lie before the board covers him.
 void VarnokBattleUIform::Watch() {
+    CloseDetails();
     constexpr float Seen = 1.2f, Covered = Seen + 0.5f;
     After(Seen, Clock::Real, [this] {
         if (m_Step == Step::Watching) VKUIManager::Open("VarnokGameOutUIForm", UIScene::Battle);
@@ -185,6 +192,7 @@ void VarnokBattleUIform::Watch() {
 
 void VarnokBattleUIform::ShowResult() {
     BattleChoice::CloseAll();
+    CloseDetails();
     if (const auto board = VKUIManager::GetByName("VarnokGameOutUIForm")) board->Close();
     const auto& result = RoyaleMatch::Settlement;
     const bool won = result && result->Rank() == 1;

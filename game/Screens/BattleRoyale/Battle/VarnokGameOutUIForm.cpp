@@ -71,7 +71,8 @@ void VarnokGameOutUIForm::AskToLeave() {
                                    RoyaleMatch::Forget();
                                    VK_Base::InGamingData::currentTimeScale = 1;
                                    BattleReport::GoToLobby();
-                               }};
+                               },
+                               this};
     VKUIManager::Open<ChoosenPageUIItem>(UIScene::UIItem, std::move(question));
 }
 
