@@ -136,7 +136,8 @@ void SelectTrialInnerShopItem(Player& player, const Msg::C2SSelectTrialInnerShop
             break;
         case Enhancement: Learn(run, id); break;
         case Occupation:
-            if (RowOf<TrailCellConfig>(Here(run).TypeId()).tileType != ETileType::eRandOpSoldier)
+            // A choice from the shop would leave the cell as it is.
+            if (isInShop || RowOf<TrailCellConfig>(Here(run).TypeId()).tileType != ETileType::eRandOpSoldier)
                 throw Refusal{InvalidRequest};
             news.Join(Recruit(player, run, id));
             break;

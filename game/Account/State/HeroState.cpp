@@ -13,6 +13,7 @@
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SChangeLineup.h"
 #include "game/Tables/Messages/C2SDisableSoldier.h"
+#include "game/Tables/Messages/C2SSelectLineup.h"
 #include "game/Tables/Messages/S2CGetEverydayCouponsInfo.h"
 #include "game/Tables/Messages/S2CLineupUpdate.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
@@ -76,17 +77,41 @@ bool LineUpNewUIFormState::isCanLv(int32_t group) {
     return row && account.CanAfford(row->item);
 }
 
-Engine::FreeTask<> LineUpNewUIFormState::SetData() {
-    Msg::C2SChangeLineup request;
-    request.SetInfo(std::make_shared<Msg::LineupBaseInfo>(CurrentData()));
-    static int s_last = 0;
-    const int own = ++s_last;
+namespace {
+
+using Lineups = std::vector<std::shared_ptr<Msg::LineupBaseInfo>>;
+
+// The player's turns to another line-up, and his changes, that the server hasn't answered yet. What it tells meanwhile
+// is older: after a lost connection it tells everything again, and only then hears of them.
+int s_turns = 0;
+Lineups s_changes;
+
+void TakeLineups(const Lineups& told) {
+    LineUpNewUIFormState::mLineupBaseInfo = told;
+    for (auto& lineup : LineUpNewUIFormState::mLineupBaseInfo)
+        for (const auto& changed : s_changes)
+            if (lineup->LineupId() == changed->LineupId()) lineup = changed;
+}
+
+}  // namespace
+
+Engine::FreeTask<> LineUpNewUIFormState::SelectLineup(int32_t lineup) {
+    Msg::C2SSelectLineup request;
+    request.SetLineupId(static_cast<uint32_t>(lineup));
+    ++s_turns;
     const auto reply = co_await Ask(request);
+    --s_turns;
+    if (!reply) LOG::logError("阵容选择错误");
+}
+
+Engine::FreeTask<> LineUpNewUIFormState::SetData() {
+    const auto changed = std::make_shared<Msg::LineupBaseInfo>(CurrentData());
+    Msg::C2SChangeLineup request;
+    request.SetInfo(changed);
+    s_changes.push_back(changed);
+    const auto reply = co_await Ask(request);
+    std::erase(s_changes, changed);
     if (!reply) LOG::logError("阵容上传错误");
-    if (!reply || !reply->Info() || own != s_last) co_return;
-    // After a lost connection the server has told of the old one once more.
-    for (auto& lineup : mLineupBaseInfo)
-        if (lineup->LineupId() == reply->Info()->LineupId()) lineup = reply->Info();
 }
 
 std::optional<ChooseSoldierData> LineUpNewUIFormState::PlaceForIdle(const Msg::LineupBaseInfo& lineup) {
@@ -196,10 +221,9 @@ const Varnok::PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
     account.TalentNewActivation();
 
     const auto& lineup = login.LineupInfo();
-    LineUpNewUIFormState::mLineupBaseInfo.clear();
-    if (lineup) LineUpNewUIFormState::mLineupBaseInfo = lineup->LineupInfos();
+    TakeLineups(lineup ? lineup->LineupInfos() : Lineups());
     LineUpNewUIFormState::mLineupLvs = lineup && lineup->Lv() ? lineup->Lv()->Lv() : std::vector<uint32_t>();
-    LineUpNewUIFormState::mCurrentID = static_cast<int32_t>(login.CurLineupId());
+    if (!s_turns) LineUpNewUIFormState::mCurrentID = static_cast<int32_t>(login.CurLineupId());
     account.LoadLineupLv();
 
     ForbiddenUIFormState::mDisableSoldierInfo = login.DisableSoldier();
@@ -212,7 +236,7 @@ const Varnok::PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
 });
 
 const Varnok::Push s_lineup([](const Msg::S2CLineupUpdate& message) {
-    LineUpNewUIFormState::mLineupBaseInfo = message.Info();
+    TakeLineups(message.Info());
     AccountInfo::GetInstance().LoadLineupLv();
 });
 

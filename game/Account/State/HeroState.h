@@ -61,6 +61,8 @@ struct LineUpNewUIFormState {
     static std::vector<float> AddLineupData(Rank rank, int32_t level, int32_t id);
     // Whether a row of the line-up (from 0) can rise a level now.
     static bool isCanLv(int32_t group);
+    // Tells the server which one counts from now on.
+    static Engine::FreeTask<> SelectLineup(int32_t lineup);
     // Sends the current line-up, which has just been changed.
     static Engine::FreeTask<> SetData();
 };

@@ -156,7 +156,7 @@ void NewSoldierEnterUIForm::OnInit(const Value& userdata) {
     });
 }
 
-// --- Seven presents. Only the last day that was taken is kept, so the first open one comes first.
+// --- Seven presents. Only the last day that was taken is kept, so each one brings those before it along.
 
 ENGINE_REGISTER(NewSoldier_qdUIForm, UIFormBase);
 
@@ -180,14 +180,14 @@ void NewSoldier_qdUIForm::Show() {
                                                        : ShownDay::Later,
                         .Reward = row->reward});
     }
-    FillItems<SignDayUIItem>(m_group_item, std::move(days), [this](SignDayUIItem& item, const ShownDay&) {
-        AddClick(item.m_Get, [this] { return Take(); });
+    FillItems<SignDayUIItem>(m_group_item, std::move(days), [this](SignDayUIItem& item, const ShownDay& day) {
+        AddClick(item.m_Get, [this, number = day.Day] { return Take(number); });
     });
 }
 
-Engine::Task<> NewSoldier_qdUIForm::Take() {
+Engine::Task<> NewSoldier_qdUIForm::Take(int32_t day) {
     Msg::C2STakeRoleActSignAward request;
-    request.SetDay(msS2CApplyRoleActInfo->TakeMaxSignDay() + 1);
+    request.SetDay(static_cast<uint32_t>(day));
     const auto claiming = Claim(request);
     const auto reply = co_await claiming;
     if (!reply) co_return;

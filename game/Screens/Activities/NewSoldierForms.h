@@ -70,7 +70,7 @@ public:
 
 private:
     void Show();
-    Task<> Take();
+    Task<> Take(int32_t day);
     Bound<Button> m_return{this, "m_return"};
     Bound<SceneObject> m_group_item{this, "m_group_item"};
 };

@@ -7,7 +7,6 @@
 #include "game/Account/State/GuideNews.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
-#include "game/Framework/LOG.h"
 #include "game/Screens/FormAnimations.h"
 #include "game/Screens/LineUp/LineUpItems.h"
 #include "game/Screens/LineUp/LineUpNewLevelUpUIForm.h"
@@ -22,7 +21,6 @@
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SLineupLvUp.h"
 #include "game/Tables/Messages/C2SSelectHero.h"
-#include "game/Tables/Messages/C2SSelectLineup.h"
 
 namespace VK_UI {
 
@@ -103,13 +101,6 @@ void LineUpNewUIForm::UpdatePanel(int32_t page) {
     ShowTextData(lineup);
     UpdateCoin();
     RedDots::RedTree(RedDots::LineupTitle, mCurrentID).Init(this);
-}
-
-Engine::FreeTask<> LineUpNewUIForm::SelectLineup(int32_t lineup) {
-    Msg::C2SSelectLineup request;
-    request.SetLineupId(static_cast<uint32_t>(lineup));
-    const auto reply = co_await Ask(request);
-    if (!reply) LOG::logError("阵容选择错误");
 }
 
 void LineUpNewUIForm::ShowHero(const Msg::LineupBaseInfo& lineup) {

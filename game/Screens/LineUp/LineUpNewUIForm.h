@@ -26,7 +26,6 @@ public:
     void ShowItemRed(int32_t group, bool show);
 
 private:
-    FreeTask<> SelectLineup(int32_t lineup);
     static void SetHero();
     void ShowHero(const Msg::LineupBaseInfo& lineup);
     void ShowTextData(const Msg::LineupBaseInfo& lineup);

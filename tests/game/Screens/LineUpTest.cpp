@@ -1,6 +1,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/HeroState.h"
 #include "game/Screens/Battle/CardDraw.h"
+#include "game/Screens/LineUp/LineUpItems.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
@@ -100,5 +101,51 @@ TEST_F(PlaythroughTest, TalentsAndLineUpsAreKeptAndFelt) {
             legend |= card->id == Legend;
         }
         Check(legend, "the legend of the line-up doesn't come");
+    });
+}
+
+// The server first tells of everything as it knows it, and only then hears what he has done meanwhile.
+TEST_F(PlaythroughTest, AnOutageTurnsNoLineUpBack) {
+    static const auto expectChoices = [] {
+        EXPECT_EQ(LineUpNewUIFormState::mCurrentID, 2);
+        std::vector<uint32_t> heroes;
+        for (const auto& lineup : LineUpNewUIFormState::mLineupBaseInfo) heroes.push_back(lineup->HeroId());
+        heroes.resize(3);
+        EXPECT_THAT(heroes, testing::ElementsAre(HeroId::Oskar, HeroId::Dunstan, HeroId::Ilva));
+    };
+    Play([](Playthrough& game) {
+        game.Register();
+        for (const char* cheat : {"city 2", "item 33 100", "item 201 100"}) game.Command(cheat);
+        VKUIManager::CloseAllUI();
+        const auto lead = [&](int32_t hero) {
+            game.Press("LineUpNewUIForm(Clone)/m_character");
+            game.See("ChangeHeroUIForm(Clone)");
+            game.Pass(1);
+            for (const auto& card : game.Node("m_HeroListScrollView")->GetComponentsInChildren<HeroIconUIitem>())
+                if (card->CurrentHeroConfig->id == hero) card->SelectButton->Invoke();
+            game.Press("m_SelectHeroButton");
+        };
+        const auto turnTo = [&](size_t page) {
+            game.Node("m_lineupPage")->GetComponentsInChildren<LineupPageUIItem>()[page - 1]->mButton->Invoke();
+            game.Pass(1);
+        };
+        OpenScreen(game, "LineUpNewUIForm");
+        game.BreakLine();
+        game.Press("m_onelvup");  // its answer shows the page anew
+        lead(HeroId::Oskar);
+        turnTo(3);
+        turnTo(2);
+        lead(HeroId::Maren);
+        game.MendLine();
+        game.AwaitAnswers();
+        EXPECT_GT(LineUpNewUIFormState::mLineupLvs[0], 1u);
+        lead(HeroId::Dunstan);
+        game.AwaitAnswers();
+        expectChoices();
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        game.See("m_Zx");
+        expectChoices();
     });
 }

@@ -1,5 +1,6 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Screens/Activities/ActivityUIForm.h"
+#include "game/Screens/Activities/NewSoldierForms.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
 #include "game/Screens/Tasks/FourteenGoalUIForm.h"
 #include "game/Screens/Tasks/MonthGoalUIForm.h"
@@ -133,6 +134,24 @@ TEST_F(PlaythroughTest, DaysBringTasksAndPresents) {
         game.Press("m_sign/Day2/m_Get");  // the second of eight, however long he was away
         game.CloseReward();
         game.Picture("activities-later");
+    });
+}
+
+// Also those that he has missed: each present brings the ones before it along.
+TEST_F(PlaythroughTest, ThePresentThatIsTappedIsTheOneThatComes) {
+    Play([](Playthrough& game) {
+        const uint64_t fourthDay =
+            Server::RoundAt(Server::TimeStamp(), Server::EventDays).End + 3 * Server::ADay + 3600;
+        Server::ClockAhead += static_cast<int64_t>(fourthDay) - static_cast<int64_t>(Server::TimeStamp());
+        game.Register();
+        OpenForm<NewSoldier_qdUIForm>(game);
+        game.Press("Day3/m_Get");
+        game.SeeText("RewardUIForm(Clone)/m_Rare/m_Num", "30");  // 5, 10 and 15
+        game.Picture("new-soldier-presents");
+        game.CloseReward();
+        game.See("Day3/m_mask");
+        EXPECT_TRUE(game.IsActive("Day1/m_mask") && game.IsActive("Day4/m_Get"));
+        EXPECT_FALSE(game.IsActive("Day5/m_Get"));
     });
 }
 

@@ -8,6 +8,7 @@
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/SocialIds.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/ArenaFight.h"
 #include "game/Tables/Messages/BarrierDropItem.h"
 #include "game/Tables/Messages/BarrierHelp.h"
@@ -38,6 +39,7 @@
 #include "game/Tables/Messages/C2SRefreshTrialInnerShop.h"
 #include "game/Tables/Messages/C2SResourceBarrierEnd.h"
 #include "game/Tables/Messages/C2SResourceBarrierStart.h"
+#include "game/Tables/Messages/C2SSelectTrialInnerShopItem.h"
 #include "game/Tables/Messages/C2SSellEquip.h"
 #include "game/Tables/Messages/C2SSendChatMessage.h"
 #include "game/Tables/Messages/C2STakeHelpThankReward.h"
@@ -423,6 +425,31 @@ TEST_F(RewardsTest, AnotherOfferOnTheIslandHasOtherCards) {
             }
         }
         EXPECT_EQ(prices, one.Prices) << one.What;
+    }
+}
+
+// Wherever the request says that the choice was offered.
+TEST_F(RewardsTest, BarracksOnTheIslandSendOneSoldier) {
+    constexpr uint32_t Shop = 1, Map = 2, Occupation = 4;
+    Ask(Msg::C2SApplyTrialCampInfo());
+    Ask(Msg::C2SEnterTrialCampInfo());
+    Msg::C2SSelectTrialInnerShopItem choice;
+    choice.SetSelectSoldierOrFate(Occupation);
+    With([&](Player& player) {
+        const auto* barracks = DataConfig::Get<TrialMapDataConfig>().First(
+            [](const auto& tile) { return RowOf<TrailCellConfig>(tile.cellID).tileType == ETileType::eRandOpSoldier; });
+        const auto& place = Server::Island::RunOf(player).PlayerPos();
+        place->SetX(barracks->tilePosX);
+        place->SetY(barracks->tilePosY);
+        const uint32_t own = Server::Island::SoldiersOf(player).front();
+        choice.SetSelectId(static_cast<uint32_t>(RowOf<SoldierConfig>(own).profession));
+    });
+    for (const auto& [source, isAnswered] : {std::pair(Shop, false), {Map, true}, {Map, false}}) {
+        choice.SetSelectType(source);
+        if (isAnswered)
+            EXPECT_NO_THROW(Ask(choice));
+        else
+            EXPECT_THROW(Ask(choice), Server::Refusal);
     }
 }
 
