@@ -54,4 +54,15 @@ bool CanGrow(const SoldierInfo& soldier) {
     return HasFreePotential(soldier) || CanRaiseStar(soldier) || CanTakeStarTask(soldier) || CanRaiseSoulSeal(soldier);
 }
 
+std::vector<const SoldierConfig*> OwnSoldiers() {
+    const auto owned = [](const SoldierConfig& row) {
+        return FindId(AccountInfo::GetInstance().accountSoldierInfos, row.id);
+    };
+    auto rows = DataConfig::Get<SoldierDataConfig>().All(owned);
+    std::ranges::stable_sort(rows, {}, [&](const SoldierConfig* row) {
+        return std::pair(!CanGrow(*owned(*row)), -static_cast<int32_t>(row->rank));
+    });
+    return rows;
+}
+
 }  // namespace VK_UI::VKTools

@@ -2,6 +2,8 @@
 
 #include "game/Account/Data/AccountRecords.h"
 
+class SoldierConfig;
+
 // What the player can do right now to make a unit stronger; red dots show it.
 namespace VK_UI::VKTools {
 
@@ -14,5 +16,7 @@ bool CanTakeStarTask(const VK_Base::Data::SoldierInfo& soldier);
 bool CanRaiseSoulSeal(const VK_Base::Data::SoldierInfo& soldier);
 // Any of these.
 bool CanGrow(const VK_Base::Data::SoldierInfo& soldier);
+// The player's own, as their screen shows them: those who can grow come first, and then the best.
+std::vector<const SoldierConfig*> OwnSoldiers();
 
 }  // namespace VK_UI::VKTools

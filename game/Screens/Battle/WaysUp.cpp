@@ -2,12 +2,14 @@
 
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/HeroState.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Account/Tools/GrowthTools.h"
 #include "game/Screens/Battle/BattleEnd.h"
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 
 namespace VK_UI {
 
@@ -29,6 +31,17 @@ const char* PageForHero() {
     return nullptr;
 }
 
+// That of the soldiers' screen where the one whom it shows first gets stronger now.
+const char* PageForSoldier() {
+    const auto soldiers = VKTools::OwnSoldiers();
+    if (soldiers.empty()) return "";
+    const SoldierInfo& first = *FindId(AccountInfo::GetInstance().accountSoldierInfos, soldiers.front()->id);
+    if (VKTools::CanRaiseStar(first) || VKTools::CanTakeStarTask(first)) return "";
+    return VKTools::HasFreePotential(first)   ? "m_PotentialToggle"
+           : VKTools::CanRaiseSoulSeal(first) ? "m_HunYinToggle"
+                                              : "";
+}
+
 }  // namespace
 
 Engine::Ref<Engine::Button> WaysUp::Show(BattleEnd& result) {
@@ -41,11 +54,14 @@ Engine::Ref<Engine::Button> WaysUp::Show(BattleEnd& result) {
         const Bound<Button>& Way;
         const char *Form, *Node;
         const char* Dot;  // of the hub, which shows when there is news
-    } ways[] = {
-        {m_gotoEquip, "HeroUIform", page ? page : "", "m_Yx"}, {m_gotoTalent, "HeroUIform", "m_Talent", "m_gotoTalent"},
-        {m_gotoSoldier, "SoldierUIform", "", "m_Yl"},          {m_gotoUp, "LineUpNewUIForm", "", "m_Lineup"},
-        {m_gotoCity, "CityUIform", "", "m_gotoCity"},          {m_gotoPool, "PoolUIForm", "", "m_CardPool"}};
-    Ref<Button> best;
+    } ways[] = {{m_gotoEquip, "HeroUIform", page ? page : "", "m_Yx"},
+                {m_gotoTalent, "HeroUIform", "m_Talent", "m_gotoTalent"},
+                {m_gotoSoldier, "SoldierUIform", PageForSoldier(), "m_Yl"},
+                {m_gotoUp, "LineUpNewUIForm", "", "m_Lineup"},
+                {m_gotoCity, "CityUIform", "", "m_gotoCity"},
+                {m_gotoPool, "PoolUIForm", "", "m_CardPool"}};
+    // Nobody helps as much as those who wait at home.
+    Ref<Button> best = LineUpNewUIFormState::PlaceForIdle() ? m_gotoUp.Get() : Ref<Button>();
     for (const auto& [button, form, node, dot] : ways) {
         AddClick(button, [&result, form, node] {
             VK_Base::RookieGuideData::mOpenPanelAfterBattle = {form, node};

@@ -163,14 +163,10 @@ void SoldierUIform::StartGuide() {
 
 // --- The soldiers
 
-// Those whom something waits for come first, and then the best.
 void SoldierUIform::LoadChoosePage(Occupation occupation) {
-    auto rows = DataConfig::Get<SoldierDataConfig>().All([&](const SoldierConfig& row) {
-        return (occupation == Occupation::Null || row.profession == occupation) && Owned(row.id);
-    });
-    std::ranges::stable_sort(rows, {}, [](const SoldierConfig* row) {
-        return std::pair(!VKTools::CanGrow(*Owned(row->id)), -static_cast<int32_t>(row->rank));
-    });
+    auto rows = VKTools::OwnSoldiers();
+    if (occupation != Occupation::Null)
+        std::erase_if(rows, [&](const SoldierConfig* row) { return row->profession != occupation; });
     m_listed.clear();
     for (const auto* row : rows) m_listed.push_back(row->id);
     FillItems<CitySoldierUIItem>(&m_SoldierContent->Object(), rows, [this](CitySoldierUIItem& card, const auto* row) {

@@ -4,6 +4,8 @@
 #include "game/Screens/Battle/BattleResultUIForm.h"
 #include "game/Screens/Equipment/EquipmentUIItem.h"
 #include "game/Screens/Equipment/Gear.h"
+#include "game/Tables/Messages/LineupBaseInfo.h"
+#include "game/Tables/Messages/LineupRowInfo.h"
 #include "tests/game/Screens/FormFixture.h"
 
 using namespace VK_UI;
@@ -108,6 +110,13 @@ TEST_F(EquipmentTest, AfterADefeatTheAdviceHelps) {
     EXPECT_EQ(advice(), "HeroUIform/m_PotentialToggle");
     account.accountHeroInfos.front().potentialInfos[1] = 0;
     EXPECT_EQ(advice(), "SoldierUIform/");
+    account.accountItems->clear();
+    account.accountSoldierInfos.front().star = 9;  // it opens his potentials
+    EXPECT_EQ(advice(), "SoldierUIform/m_PotentialToggle");
+    const auto& lineup = LineUpNewUIFormState::mLineupBaseInfo.emplace_back(std::make_shared<Msg::LineupBaseInfo>());
+    lineup->SoldierIds().emplace_back(std::make_shared<Msg::LineupRowInfo>())->SoldierIds() = {0, 0, 0};
+    LineUpNewUIFormState::mCurrentID = 1;
+    EXPECT_EQ(advice(), "LineUpNewUIForm/") << "he waits at home";
     Lifetime::EndBattle();
     Lifetime::EndSession();
 }
