@@ -192,9 +192,12 @@ void GearPage<Piece>::ShowTiles(const Ref<SceneObject>& list, std::vector<uint64
 template <class Piece>
 Engine::Task<> GearPage<Piece>::WearBest() {
     std::vector<uint64_t> best;
+    // Of two that are equal he keeps what he wears.
+    const auto rank = [worn = WornBy<Piece>(m_hero)](const Piece& piece) {
+        return std::tuple(piece.level <= BestLevel, piece.score, std::ranges::count(worn, piece.onlyId));
+    };
     for (const auto& place : m_places) {
         const Piece* chosen = nullptr;
-        const auto rank = [](const Piece& piece) { return std::pair(piece.level <= BestLevel, piece.score); };
         for (const Piece& piece : Gear<Piece>::Owned())
             if (PartOf(piece) == place->Of && Gear<Piece>::CanWear(piece, m_hero)
                 && (!chosen || rank(piece) > rank(*chosen)))
