@@ -62,11 +62,11 @@ void AccountInfo::ChangeItems(const Msg::OpItem& opItem) {
     for (const auto& item : opItem.Insert()) {
         accountItems->Add(static_cast<int32_t>(item->Id()), static_cast<int32_t>(item->Num()));
         if (item->Id() == ItemId::StoneOfPromise) VK_UI::TalentNewUIFormState::mGetNewTalent = true;
-        if (item->Id() == ItemId::BattleTicket) MainUIFormState::OpenTicketTime(MainUIFormState::SecondsPerTicket());
+        if (item->Id() == ItemId::BattleTicket) MainUIFormState::AwaitTicket();
     }
     for (const auto& item : opItem.Update()) {
         (*accountItems)[static_cast<int32_t>(item->Id())] = static_cast<int32_t>(item->Num());
-        if (item->Id() == ItemId::BattleTicket) MainUIFormState::OpenTicketTime(MainUIFormState::SecondsPerTicket());
+        if (item->Id() == ItemId::BattleTicket) MainUIFormState::AwaitTicket();
     }
     for (const uint32_t id : opItem.Delete()) accountItems->Remove(static_cast<int32_t>(id));
 }

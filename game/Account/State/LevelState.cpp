@@ -46,15 +46,17 @@ const PushPart s_seenOnce([](const Msg::S2CGetAllRedInfo& message) {
 
 // The items have told of a ticket, and begun the next countdown. Without one it begins anew.
 const Push s_ticket([](const Msg::S2CGetBattleTicket&) {
-    if (MainUIFormState::mTicketTimeEnd
-        && MainUIFormState::mTicketTimeEnd <= static_cast<double>(ServerTime::GetNowServerSecondTime(false)))
-        MainUIFormState::OpenTicketTime(MainUIFormState::SecondsPerTicket());
+    if (MainUIFormState::mTicketTimeEnd) MainUIFormState::AwaitTicket();
 });
 
 }  // namespace
 
 int64_t MainUIFormState::SecondsPerTicket() {
     return int64_t(ParamConfig::GetInt(ParamId::TicketMinutes, true)) * 60;
+}
+void MainUIFormState::AwaitTicket() {
+    const auto left = static_cast<int64_t>(mTicketTimeEnd) - ServerTime::GetNowServerSecondTime(false);
+    OpenTicketTime(left > 0 ? left : SecondsPerTicket());
 }
 void MainUIFormState::OpenTicketTime(int64_t seconds) {
     const int32_t tickets = VK_Base::Data::AccountInfo::GetItemCount(ItemId::BattleTicket);

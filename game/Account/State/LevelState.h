@@ -26,6 +26,8 @@ struct MainUIFormState {
 
     static int64_t SecondsPerTicket();
     static void OpenTicketTime(int64_t seconds);  // stops while there are enough
+    // Their number has changed. One that is on its way comes in its time, however many are spent meanwhile.
+    static void AwaitTicket();
 
     // Seconds of output that wait in the city, and how many it keeps.
     static uint64_t CityTime();

@@ -13,6 +13,8 @@
 #include "game/Screens/Levels/MainLevelUIForm.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ScreenConfig.h"
+#include "game/Tables/Messages/Item.h"
+#include "game/Tables/Messages/OpItem.h"
 #include "game/Tables/Messages/RoleTeamInfo.h"
 #include "game/Tables/Messages/S2CChickenInvite.h"
 #include "game/Tables/Messages/S2CGetBattleTicket.h"
@@ -113,6 +115,13 @@ TEST_F(HubTest, TheNextTicketIsAlwaysOnItsWay) {
     EXPECT_LE(left(), 0);
     Answer(static_cast<uint16_t>(Msg::S2CGetBattleTicket::Descriptor().Id), Msg::S2CGetBattleTicket());
     EXPECT_NEAR(left(), wait, 2);
+    Clock.Advance(static_cast<double>(wait) / 2);
+    Msg::OpItem spent;
+    const auto& tickets = spent.Update().emplace_back(std::make_shared<Msg::Item>());
+    tickets->SetId(ItemId::BattleTicket);
+    tickets->SetNum(3);
+    Account().ChangeItems(spent);
+    EXPECT_NEAR(left(), wait / 2, 2) << "a battle has put it off";
 }
 
 TEST_F(HubTest, ADotShowsWhereSomethingWaits) {
