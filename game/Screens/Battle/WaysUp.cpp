@@ -31,10 +31,14 @@ const char* PageForHero() {
     return nullptr;
 }
 
-// That of the soldiers' screen where the one whom it shows first gets stronger now.
+// That of the soldiers' screen where the one whom it shows first gets stronger now. Its lesson about stars needs the
+// first page, and chooses its soldier.
 const char* PageForSoldier() {
     const auto soldiers = VKTools::OwnSoldiers();
-    if (soldiers.empty()) return "";
+    const bool isTaught =
+        VK_Base::RookieGuideData::StarGuide
+        && std::ranges::any_of(AccountInfo::GetInstance().accountSoldierInfos, &VKTools::CanRaiseStar);
+    if (soldiers.empty() || isTaught) return "";
     const SoldierInfo& first = *FindId(AccountInfo::GetInstance().accountSoldierInfos, soldiers.front()->id);
     if (VKTools::CanRaiseStar(first) || VKTools::CanTakeStarTask(first)) return "";
     return VKTools::HasFreePotential(first)   ? "m_PotentialToggle"

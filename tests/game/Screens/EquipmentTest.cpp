@@ -113,6 +113,11 @@ TEST_F(EquipmentTest, AfterADefeatTheAdviceHelps) {
     account.accountItems->clear();
     account.accountSoldierInfos.front().star = 9;  // it opens his potentials
     EXPECT_EQ(advice(), "SoldierUIform/m_PotentialToggle");
+    account.accountSoldierInfos.emplace_back().id = 20002;
+    account.accountItems.emplace()[1002] = 100;
+    VK_Base::RookieGuideData::StarGuide = true;
+    EXPECT_EQ(advice(), "SoldierUIform/") << "the lesson about stars is lost behind another page";
+    account.accountSoldierInfos.pop_back();
     const auto& lineup = LineUpNewUIFormState::mLineupBaseInfo.emplace_back(std::make_shared<Msg::LineupBaseInfo>());
     lineup->SoldierIds().emplace_back(std::make_shared<Msg::LineupRowInfo>())->SoldierIds() = {0, 0, 0};
     LineUpNewUIFormState::mCurrentID = 1;
