@@ -411,6 +411,7 @@ void MainUIForm::Guide(std::string_view node, Screens lessons) {
 // heroes, the soldiers and the line-up belong to the hub's own tutorial.
 void MainUIForm::GuideOn() {
     using Guides = VK_Base::RookieGuideData;
+    if (HubLessons::LeadToLineUp()) return;  // the tutorial does, and nothing else matters as much before a battle
     // Who has other plans isn't asked again, nor who comes back from there, whatever he has done.
     const auto followed = std::exchange(s_followed, {});
     const auto once = [&](std::string_view way, Screens lessons) {
@@ -428,8 +429,7 @@ void MainUIForm::GuideOn() {
         once("m_Yx", {"HeroUIform"});
     if (Guides::GachaGuide && GuideUIForm::IsOver("pool") && PoolUIFormState::CanSummonTen())
         once("m_CardPool", {"PoolUIForm"});
-    if (Guides::mJoinGuide && LineUpNewUIFormState::PlaceForIdle() && !HubLessons::LeadToLineUp())
-        once("m_Lineup", {"LineUpNewUIForm"});
+    if (Guides::mJoinGuide && LineUpNewUIFormState::PlaceForIdle()) once("m_Lineup", {"LineUpNewUIForm"});
     if (Guides::mShopGuide) once(GuideNews::Shop, {"ShopUIForm"});
     once(GuideNews::OtherBattles, battles);
     const bool knowsForge = GuideUIForm::IsOver("cityforge");  // the city has shown it to him
