@@ -8,6 +8,7 @@
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/FormAnimations.h"
+#include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Screens/LineUp/LineUpItems.h"
 #include "game/Screens/LineUp/LineUpNewLevelUpUIForm.h"
 #include "game/Screens/LineUp/LineUpReds.h"
@@ -48,6 +49,9 @@ void LineUpNewUIForm::OnInit(const Value& userdata) {
     });
     Hear(Changed, [this] { UpdatePanel(mCurrentID - 1); });
     AddClick(m_SkipGuide, [this] {
+        // Who doesn't want them in his army isn't led here for them again.
+        if (m_placeGuide->Object().IsActive())
+            for (const char* hint : {"LineUpNewUIForm", "Guide_LineUp"}) GuideUIForm::SetOver(hint);
         RookieGuideData::mLineupGuide = false;
         RookieGuideData::mJoinGuide = false;
         SetShow(m_LineupFormGuide, false);

@@ -4,6 +4,7 @@
 #include "game/Account/State/HeroState.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Guides/GuideUIForm.h"
+#include "game/Screens/Guides/HubLessons.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "tests/game/Screens/BattleSteps.h"
 
@@ -238,6 +239,14 @@ TEST_F(PlaythroughTest, DeclinedLessonsAreDeclined) {
     Play([](Playthrough& game) {
         using Guides = VK_Base::RookieGuideData;
         game.Register();
+        game.Command("story 4");
+        game.ReadNews();
+        Guides::mJoinGuide = true;
+        for (const char* next : {"MainUIForm(Clone)/m_Lineup", "m_SkipGuide", "LineUpNewUIForm(Clone)/m_return"})
+            game.Press(next);
+        game.Command("story 5");
+        Check(!VK_UI::HubLessons::LeadToLineUp(), "he is led again to those whom he has left at home");
+
         for (const char* command : {"story 8", "city 5"}) game.Command(command);
         game.ReadNews();
         const auto isLed = [&game](std::initializer_list<VK_Base::DueLesson*> toNew) {  // once he has been elsewhere
