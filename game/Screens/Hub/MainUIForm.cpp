@@ -411,7 +411,11 @@ void MainUIForm::Guide(std::string_view node, Screens lessons) {
 // heroes, the soldiers and the line-up belong to the hub's own tutorial.
 void MainUIForm::GuideOn() {
     using Guides = VK_Base::RookieGuideData;
-    if (HubLessons::LeadToLineUp()) return;  // the tutorial does, and nothing else matters as much before a battle
+    // The tutorial does, and nothing else matters as much before a battle.
+    if (HubLessons::LeadToLineUp()) {
+        Guides::mJoinGuide = true;  // so that the place is lit, too
+        return;
+    }
     // Who has other plans isn't asked again, nor who comes back from there, whatever he has done.
     const auto followed = std::exchange(s_followed, {});
     const auto once = [&](std::string_view way, Screens lessons) {

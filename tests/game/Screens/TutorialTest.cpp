@@ -173,9 +173,10 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         // Before the next one he is led the same way.
         game.Press("MainUIForm(Clone)/m_Zx");
         Fight(game, 4);
-        game.Command("item 20007 1");                 // he may have summoned already whom it brings
-        VK_Base::RookieGuideData::mShopGuide = true;  // whatever else the hub has to show waits until he has a place
+        game.Command("item 20007 1");  // he may have summoned already whom it brings
         WinAndReturn(game, 4);
+        VK_Base::RookieGuideData::mShopGuide = true;   // whatever else the hub has to show waits until he has a place
+        VK_Base::RookieGuideData::mJoinGuide = false;  // as for those who have won the level with an earlier version
         for (std::string step; step != "Guide_Raise";) {
             step = Follow(game, {"Guide_Hub", "Guide_LineUp", "Guide_CityLevel", "Guide_Keep", "Guide_Raise"});
             if (step != "Guide_LineUp") continue;
