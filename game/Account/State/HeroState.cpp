@@ -121,7 +121,7 @@ std::optional<ChooseSoldierData> LineUpNewUIFormState::PlaceForIdle(const Msg::L
         const auto id = static_cast<uint32_t>(soldier.id);
         const auto* row = SoldierConfig::Get(soldier.id);
         const auto stands = [id](const auto& group) { return std::ranges::count(group->SoldierIds(), id) > 0; };
-        if (!row || std::ranges::any_of(groups, stands)) continue;
+        if (!row || ForbiddenUIFormState::mBanIDs.contains(soldier.id) || std::ranges::any_of(groups, stands)) continue;
         const auto place = static_cast<size_t>(std::ranges::find(ranks, row->rank) - ranks);
         for (size_t group = 0; group < groups.size(); ++group)
             if (place < groups[group]->SoldierIds().size() && !groups[group]->SoldierIds()[place])

@@ -55,7 +55,7 @@ struct LineUpNewUIFormState {
 
     // Empty when there is none.
     static const Msg::LineupBaseInfo& CurrentData();
-    // An empty place for one of the soldiers who don't stand in the line-up.
+    // An empty place for one of the soldiers who don't stand in the line-up, though the player doesn't keep them out.
     static std::optional<ChooseSoldierData> PlaceForIdle(const Msg::LineupBaseInfo& lineup = CurrentData());
     // What a unit of this rank and line level adds to the whole line-up: two entries, 0 and 1. Empty for none.
     static std::vector<float> AddLineupData(Rank rank, int32_t level, int32_t id);

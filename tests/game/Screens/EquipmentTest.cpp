@@ -122,6 +122,8 @@ TEST_F(EquipmentTest, AfterADefeatTheAdviceHelps) {
     lineup->SoldierIds().emplace_back(std::make_shared<Msg::LineupRowInfo>())->SoldierIds() = {0, 0, 0};
     LineUpNewUIFormState::mCurrentID = 1;
     EXPECT_EQ(advice(), "LineUpNewUIForm/") << "he waits at home";
+    ForbiddenUIFormState::mBanIDs[20001] = Rank::Rare;
+    EXPECT_EQ(advice(), "SoldierUIform/m_PotentialToggle") << "he shall stay there";
     Lifetime::EndBattle();
     Lifetime::EndSession();
 }
