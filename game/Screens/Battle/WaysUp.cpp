@@ -65,9 +65,11 @@ Engine::Ref<Engine::Button> WaysUp::Show(BattleEnd& result) {
                 {m_gotoCity, "CityUIform", "", "m_gotoCity"},
                 {m_gotoPool, "PoolUIForm", "", "m_CardPool"}};
     // Nobody helps as much as those who wait at home.
-    Ref<Button> best = LineUpNewUIFormState::PlaceForIdle() ? m_gotoUp.Get() : Ref<Button>();
+    const bool someWait = LineUpNewUIFormState::PlaceForIdle().has_value();
+    Ref<Button> best = someWait ? m_gotoUp.Get() : Ref<Button>();
     for (const auto& [button, form, node, dot] : ways) {
-        AddClick(button, [&result, form, node] {
+        AddClick(button, [&result, form, node, joins = someWait && &button == &m_gotoUp] {
+            if (joins) VK_Base::RookieGuideData::mJoinGuide = true;  // the line-up shows how
             VK_Base::RookieGuideData::mOpenPanelAfterBattle = {form, node};
             result.ClosePanel();
         });

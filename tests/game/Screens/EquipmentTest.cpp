@@ -122,6 +122,7 @@ TEST_F(EquipmentTest, AfterADefeatTheAdviceHelps) {
     lineup->SoldierIds().emplace_back(std::make_shared<Msg::LineupRowInfo>())->SoldierIds() = {0, 0, 0};
     LineUpNewUIFormState::mCurrentID = 1;
     EXPECT_EQ(advice(), "LineUpNewUIForm/") << "he waits at home";
+    EXPECT_TRUE(VK_Base::RookieGuideData::mJoinGuide) << "nobody shows how he joins";
     ForbiddenUIFormState::mBanIDs[20001] = Rank::Rare;
     EXPECT_EQ(advice(), "SoldierUIform/m_PotentialToggle") << "he shall stay there";
     Lifetime::EndBattle();
