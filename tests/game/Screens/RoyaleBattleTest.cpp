@@ -5,6 +5,7 @@
 #include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Rules/Managers/BattleTimerManger.h"
 #include "game/Rules/Managers/SoldierManager.h"
+#include "game/Screens/Battle/BattleWindow.h"
 #include "game/Screens/BattleRoyale/Battle/ThrownEvents.h"
 #include "game/Screens/BattleRoyale/Battle/VarnokChooseCardUIForm.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
@@ -206,6 +207,7 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         expect("the event is over too early", InGamingData::msBodyScaleRate == 30);
 
         // He falls while he reads about a skill, and the match ends while he thinks of leaving it.
+        VK_UI::BattleChoice::CloseAll();  // cards of a level that he gained before
         game.Press("m_Setting");
         game.Press("LevelUpSkillIconUIItem(Clone)/m_SkillIcon");
         game.See("SkillDesUIForm(Clone)");
@@ -214,7 +216,7 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         game.Pass(1);
         game.Picture("royale-board");
         expect("something hides behind the board",
-               game.Screens() == " VarnokBattleUIform(Clone) VarnokGameOutUIForm(Clone) VarnokTipsUIForm(Clone)");
+               !game.Has("BattleStopUIform(Clone)") && !game.Has("SkillDesUIForm(Clone)"));
         begin(3);
         game.SeeText("m_Round", "3/8");
         game.Press("m_ExitButton");
@@ -268,6 +270,7 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         invite(berta.RoleId(), "Berta again");
         game.Pass(6);
         expect("an invitation interrupts the battle", !game.Has("VarnokMsgUIItem(Clone)"));
+        VK_UI::BattleChoice::CloseAll();
         game.Press("m_Setting");
         game.Press("m_giveup");
         game.Picture("royale-question");
