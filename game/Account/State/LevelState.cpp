@@ -52,11 +52,12 @@ const Push s_ticket([](const Msg::S2CGetBattleTicket&) {
 }  // namespace
 
 int64_t MainUIFormState::SecondsPerTicket() {
-    return int64_t(ParamConfig::GetInt(ParamId::TicketMinutes, true)) * 60;
+    return int64_t(std::max(ParamConfig::GetInt(ParamId::TicketMinutes, true), 1)) * 60;
 }
 void MainUIFormState::AwaitTicket() {
-    const auto left = static_cast<int64_t>(mTicketTimeEnd) - ServerTime::GetNowServerSecondTime(false);
-    OpenTicketTime(left > 0 ? left : SecondsPerTicket());
+    const int64_t wait = SecondsPerTicket();
+    const int64_t late = mTicketTimeEnd ? -ServerTime::SecondsUntil(static_cast<uint64_t>(mTicketTimeEnd)) : 0;
+    OpenTicketTime(wait - (late % wait + wait) % wait);
 }
 void MainUIFormState::OpenTicketTime(int64_t seconds) {
     const int32_t tickets = VK_Base::Data::AccountInfo::GetItemCount(ItemId::BattleTicket);

@@ -111,11 +111,11 @@ TEST_F(HubTest, TheNextTicketIsAlwaysOnItsWay) {
     login.SetBattleTicketStartTime(static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false) + 7200));
     Answer(static_cast<uint16_t>(login.Descriptor().Id), login);
     EXPECT_NEAR(left(), wait, 2);
-    Clock.Advance(static_cast<double>(wait));
+    Clock.Advance(static_cast<double>(wait) * 1.25);
     EXPECT_LE(left(), 0);
     Answer(static_cast<uint16_t>(Msg::S2CGetBattleTicket::Descriptor().Id), Msg::S2CGetBattleTicket());
-    EXPECT_NEAR(left(), wait, 2);
-    Clock.Advance(static_cast<double>(wait) / 2);
+    EXPECT_NEAR(left(), wait * 3 / 4, 2) << "the server has counted on while he was away";
+    Clock.Advance(static_cast<double>(wait) / 4);
     Msg::OpItem spent;
     const auto& tickets = spent.Update().emplace_back(std::make_shared<Msg::Item>());
     tickets->SetId(ItemId::BattleTicket);

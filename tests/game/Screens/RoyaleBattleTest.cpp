@@ -5,6 +5,7 @@
 #include "game/Basics/Net/NetConnectorManager.h"
 #include "game/Rules/Managers/BattleTimerManger.h"
 #include "game/Rules/Managers/SoldierManager.h"
+#include "game/Screens/Battle/BattleWindow.h"
 #include "game/Screens/BattleRoyale/Battle/ThrownEvents.h"
 #include "game/Screens/BattleRoyale/Battle/VarnokChooseCardUIForm.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
@@ -205,16 +206,17 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         expect("it isn't the second wave", game.Text("m_wave_tips") == "2/8");
         expect("the event is over too early", InGamingData::msBodyScaleRate == 30);
 
-        // He falls while he thinks of giving up, and the match ends while he thinks of leaving it.
+        // He falls while he reads about a skill, and the match ends while he thinks of leaving it.
+        VK_UI::BattleChoice::CloseAll();  // cards of a level that he gained before
         game.Press("m_Setting");
-        game.Press("m_giveup");
-        game.See("m_RButton");
-        game.Picture("royale-question");
+        game.Press("LevelUpSkillIconUIItem(Clone)/m_SkillIcon");
+        game.See("SkillDesUIForm(Clone)");
         Kill(PlayerSelfDatabase::entity);
         game.See("m_ExitButton");
         game.Pass(1);
         game.Picture("royale-board");
-        expect("the pause hides behind the board", !game.Has("BattleStopUIform(Clone)") && !game.Has("m_RButton"));
+        expect("something hides behind the board",
+               !game.Has("BattleStopUIform(Clone)") && !game.Has("SkillDesUIForm(Clone)"));
         begin(3);
         game.SeeText("m_Round", "3/8");
         game.Press("m_ExitButton");
@@ -268,8 +270,10 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         invite(berta.RoleId(), "Berta again");
         game.Pass(6);
         expect("an invitation interrupts the battle", !game.Has("VarnokMsgUIItem(Clone)"));
+        VK_UI::BattleChoice::CloseAll();
         game.Press("m_Setting");
         game.Press("m_giveup");
+        game.Picture("royale-question");
         game.Press("m_RButton");
         game.See("m_RankedMode");
         expect("the match isn't forgotten", !VK_UI::RoyaleMatch::Room);

@@ -176,7 +176,8 @@ void VarnokBattleUIform::EndFight() {
 
 // Left open, they would hide how he falls, and keep him waiting when he opens them from the result.
 static void CloseDetails() {
-    for (const char* form : {"BattleStopUIform", "StatisticsDetailUIForm"})
+    for (const char* form :
+         {"BattleStopUIform", "StatisticsDetailUIForm", "SoldierDesUIForm", "SkillDesUIForm", "SummonDesUIForm"})
         if (const auto open = VKUIManager::GetByName(form)) open->Close();
 }
 
