@@ -56,8 +56,9 @@ int64_t MainUIFormState::SecondsPerTicket() {
 }
 void MainUIFormState::AwaitTicket() {
     const int64_t wait = SecondsPerTicket();
-    const int64_t late = mTicketTimeEnd ? -ServerTime::SecondsUntil(static_cast<uint64_t>(mTicketTimeEnd)) : 0;
-    OpenTicketTime(wait - (late % wait + wait) % wait);
+    // The server counts on, however late it is asked.
+    const int64_t left = mTicketTimeEnd ? ServerTime::SecondsUntil(static_cast<uint64_t>(mTicketTimeEnd)) % wait : 0;
+    OpenTicketTime(left > 0 ? left : left + wait);
 }
 void MainUIFormState::OpenTicketTime(int64_t seconds) {
     const int32_t tickets = VK_Base::Data::AccountInfo::GetItemCount(ItemId::BattleTicket);
