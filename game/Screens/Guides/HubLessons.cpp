@@ -18,7 +18,7 @@ namespace VK_UI {
 
 using VK_Base::DueLesson, VK_Base::RookieGuideData;
 
-// Those at which the step "join" of the hub's tutorial comes.
+// The levels at which the step "join" of the hub's tutorial comes.
 static bool BringsSoldiers(int32_t level) {
     return level >= 4 && level <= 8;
 }

@@ -11,7 +11,7 @@ struct HubLessons {
     // What he has won is there to be worn, pays for new soldiers, or could join his army, and the hub has still to show
     // him where: without it he would lose.
     static bool ComeBeforeBattle();
-    static bool LeadToLineUp();  // the last of these
+    static bool LeadToLineUp();  // the last of these alone
 };
 
 }  // namespace VK_UI
