@@ -2,7 +2,9 @@
 
 #include "game/Battle/InGamingData.h"
 #include "game/Rules/Managers/MonsterBossManager.h"
+#include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Records/BattleRecords.h"
 #include "game/World/Records/GrowthComponents.h"
@@ -32,6 +34,15 @@ inline const char* PlainLuck(Playthrough& game) {
         return isPlain;
     });
     return card;
+}
+
+// In the window that asks who shall lead.
+inline void ChooseHero(Playthrough& game, int32_t hero) {
+    game.See("ChangeHeroUIForm(Clone)");
+    game.Pass(1);
+    for (const auto& card : game.Node("m_HeroListScrollView")->GetComponentsInChildren<VK_UI::HeroIconUIitem>())
+        if (card->CurrentHeroConfig->id == hero) card->SelectButton->Invoke();
+    game.Press("m_SelectHeroButton");
 }
 
 // From the map of the story.

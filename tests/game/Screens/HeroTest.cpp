@@ -4,7 +4,6 @@
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/LineUp/LineUpItems.h"
 #include "game/Screens/VKUIManager.h"
-#include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "tests/game/Screens/BattleSteps.h"
@@ -28,15 +27,6 @@ int32_t Attack() {
 void LookAt(Playthrough& game, int32_t hero) {
     game.Press("m_SoldierContent/" + HeroConfig::Get(hero)->title + "/m_HeroIcon");
     game.SeeText("m_Ocptext", HeroConfig::Get(hero)->Names());
-}
-
-// In the window that asks who shall lead.
-void Choose(Playthrough& game, int32_t hero) {
-    game.See("ChangeHeroUIForm(Clone)");
-    game.Pass(1);
-    for (const auto& card : game.Node("m_HeroListScrollView")->GetComponentsInChildren<HeroIconUIitem>())
-        if (card->CurrentHeroConfig->id == hero) card->SelectButton->Invoke();
-    game.Press("m_SelectHeroButton");
 }
 
 // From the heroes, over what one of his items is and where it is found.
@@ -130,7 +120,7 @@ TEST_F(PlaythroughTest, WhatAHeroWearsIsKeptAndCounts) {
         // Whom he chooses to lead stays when he leaves, and is the hero of the line-up.
         LookAt(game, HeroId::Oskar);
         game.Press("m_Choose");
-        Choose(game, HeroId::Oskar);
+        ChooseHero(game, HeroId::Oskar);
         game.Press("HeroUIform(Clone)/m_return");
         game.Until("the other leader", [] {
             return CurrentHero() == HeroId::Oskar && LineUpNewUIFormState::CurrentData().HeroId() == HeroId::Oskar;
@@ -157,7 +147,7 @@ TEST_F(PlaythroughTest, OnlyTheHeroWhoIsChosenFights) {
         game.Press("Level1/m_levelicon");
         game.Press("m_lineup");
         game.Press("m_character");
-        Choose(game, HeroId::Oskar);
+        ChooseHero(game, HeroId::Oskar);
         // He only has a look at another page, which has the hero of before.
         game.BeforeTheAnswer([&] {
             const auto tabs = game.Node("m_lineupPage")->GetComponentsInChildren<LineupPageUIItem>();

@@ -2,7 +2,6 @@
 #include "game/Account/State/HeroState.h"
 #include "game/Screens/Battle/CardDraw.h"
 #include "game/Screens/LineUp/LineUpItems.h"
-#include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "tests/game/Screens/BattleSteps.h"
@@ -60,9 +59,7 @@ TEST_F(PlaythroughTest, TalentsAndLineUpsAreKeptAndFelt) {
         game.See("ChangeHeroUIForm(Clone)");
         game.Pass(1);
         game.Picture("line-up-hero");
-        for (const auto& card : game.Node("m_HeroListScrollView")->GetComponentsInChildren<HeroIconUIitem>())
-            if (card->CurrentHeroConfig->id == HeroId::Oskar) card->SelectButton->Invoke();
-        game.Press("m_SelectHeroButton");
+        ChooseHero(game, HeroId::Oskar);
         game.SeeText("m_name1", Language("HeroConfig_Name_10002"));
         // An epic soldier joins the first group.
         LineUpNewUIFormState::mLineupBaseInfo[0]->SoldierIds()[0]->SoldierIds()[1] = Epic;
@@ -119,11 +116,7 @@ TEST_F(PlaythroughTest, AnOutageTurnsNoLineUpBack) {
         VKUIManager::CloseAllUI();
         const auto lead = [&](int32_t hero) {
             game.Press("LineUpNewUIForm(Clone)/m_character");
-            game.See("ChangeHeroUIForm(Clone)");
-            game.Pass(1);
-            for (const auto& card : game.Node("m_HeroListScrollView")->GetComponentsInChildren<HeroIconUIitem>())
-                if (card->CurrentHeroConfig->id == hero) card->SelectButton->Invoke();
-            game.Press("m_SelectHeroButton");
+            ChooseHero(game, hero);
         };
         const auto turnTo = [&](size_t page) {
             game.Node("m_lineupPage")->GetComponentsInChildren<LineupPageUIItem>()[page - 1]->mButton->Invoke();

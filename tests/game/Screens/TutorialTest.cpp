@@ -5,7 +5,6 @@
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Screens/Guides/HubLessons.h"
-#include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "tests/game/Screens/BattleSteps.h"
 
 using VK_Base::Data::AccountInfo, VK_Base::Data::EquipmentInfo;
