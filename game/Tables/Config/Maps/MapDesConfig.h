@@ -10,7 +10,8 @@ public:
     int32_t big_id = 0, small_id = 0;  // chapter, and number in the chapter
     int32_t time = 0;                  // seconds that the battle lasts at most
     std::string icon, resource;
-    int32_t level = 0, mapBaseLevel = 0;
+    int32_t level = 0;         // of the city that opens it
+    int32_t mapBaseLevel = 0;  // of all its monsters, so how hard they strike and how much they bear
     IntMap reward;
     IntMap rewardshow;       // the boss drops it the first time
     IntMap rewardRound;      // and this each time
