@@ -94,6 +94,35 @@ TEST_F(FormsTest, AllFormsHaveTheirTemplates) {
     EXPECT_THAT(problems, ElementsAre());
 }
 
+// Words or pictures above the button that closes a window would swallow the tap.
+TEST_F(FormsTest, WhereAPlayerMayTapAnywhereHeMeetsAButton) {
+    const std::set<std::string_view> hints = {"点击任意处继续", "Battle_TapToLeave", "Royale_Back"};
+    const std::filesystem::path content = ProjectRoot() + "/content";
+    std::vector<std::string> windows, deaf;
+    for (const char* folder : {"OutSide", "UIItem", "Battle"})
+        for (const auto& file : std::filesystem::directory_iterator(content / folder)) {
+            const std::string window = file.path().stem().string();
+            const auto form = Engine::Assets::InstantiateNow(folder + ("/" + window) + ".xml", Root.Get());
+            for (const auto& text : form->GetComponentsInChildren<Engine::Text>(true)) {
+                if (!hints.contains(text->Key())) continue;
+                windows.push_back(window);
+                for (auto* part = &text->Object(); part != form.Get(); part = part->Parent())
+                    part->SetActive(true);
+                if (const auto fade = form->GetComponent<Engine::CanvasGroup>()) fade->SetAlpha(1);
+                Frames(2);
+                for (const float x : {0.02f, 0.25f, 0.4f, 0.5f, 0.6f, 0.75f, 0.98f})
+                    for (float y = 0.02f; y < 1; y += 0.04f) {
+                        const auto under = Engine::Pointers::Under({x * 1920, y * 1080});
+                        if (!under.empty() && under.front()->GetComponentInParent<Engine::Button>()) continue;
+                        deaf.push_back(window + ": " + (under.empty() ? "nothing" : under.front()->Name()));
+                    }
+            }
+            form->Destroy();
+        }
+    EXPECT_GT(windows.size(), 8u);
+    EXPECT_THAT(deaf, ElementsAre());
+}
+
 TEST_F(FormsTest, PanelsStartWithTheirForm) {
     Open<PurseForm>(UIScene::OutSide);
     EXPECT_EQ(Player.Text("m_Purse/m_Sum"), "for PurseForm");
