@@ -189,6 +189,30 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
     });
 }
 
+// The hub lights the shop first. Whoever has other plans than that doesn't go into the third battle as he is either.
+TEST_F(PlaythroughTest, TheMapLeadsBackWhoeverHasMoreToTakeAlong) {
+    Playthrough::WithPlenty = false;
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Press("MainUIForm(Clone)/m_Zx");
+        for (const int32_t level : {1, 2}) {
+            Fight(game, level);
+            WinAndReturn(game, level);
+        }
+        for (const char* step : {"Guide_CityLevel", "Guide_Keep", "Guide_Raise"}) Follow(game, {step});
+        CloseCity(game);
+        game.Press("GiftCityUIForm(Clone)/m_close");
+        game.See("m_MainUIFormGuide");
+        game.Picture("tutorial-shop");
+        game.Node("m_MainUIFormGuide")->GetComponent<Engine::Button>()->Invoke();
+        game.Press("MainUIForm(Clone)/m_Zx");
+        for (const char* step : {"Guide_Hub", "Guide_LineUp"}) Follow(game, {step});
+        VisitLineUp(game);
+        Follow(game, {"Guide_Heroes"});
+        VisitHeroes(game);
+    });
+}
+
 // The city has opened new screens. The hub leads to their lessons one after the other, also after a restart, and never
 // again to one that he has had.
 TEST_F(PlaythroughTest, LessonsOutliveTheGame) {
@@ -238,17 +262,6 @@ TEST_F(PlaythroughTest, LessonsOutliveTheGame) {
 TEST_F(PlaythroughTest, DeclinedLessonsAreDeclined) {
     Play([](Playthrough& game) {
         using Guides = VK_Base::RookieGuideData;
-        game.Register();
-        game.Command("story 4");
-        game.ReadNews();
-        Guides::mJoinGuide = true;
-        for (const char* next : {"MainUIForm(Clone)/m_Lineup", "m_SkipGuide", "LineUpNewUIForm(Clone)/m_return"})
-            game.Press(next);
-        game.Command("story 5");
-        Check(!VK_UI::HubLessons::LeadToLineUp(), "he is led again to those whom he has left at home");
-
-        for (const char* command : {"story 8", "city 5"}) game.Command(command);
-        game.ReadNews();
         const auto isLed = [&game](std::initializer_list<VK_Base::DueLesson*> toNew) {  // once he has been elsewhere
             game.Press("MainUIForm(Clone)/m_Bag");
             for (auto* lesson : toNew) *lesson = true;
@@ -256,6 +269,28 @@ TEST_F(PlaythroughTest, DeclinedLessonsAreDeclined) {
             game.Pass(2);
             return game.IsActive("m_MainUIFormGuide");
         };
+        const auto leaveThemAtHome = [&game] {
+            Guides::mJoinGuide = true;
+            for (const char* next : {"MainUIForm(Clone)/m_Lineup", "m_SkipGuide", "LineUpNewUIForm(Clone)/m_return"})
+                game.Press(next);
+        };
+        game.Register();
+        game.Command("story 2");
+        game.ReadNews();
+        leaveThemAtHome();  // after a defeat on 1-3
+        Check(isLed({&Guides::mLineupGuide}), "he never hears what the line-up is for");
+        Check(game.Click("MainUIForm(Clone)/m_Lineup"), "it leads elsewhere");
+        game.See("m_stepGuide01");
+        for (const char* next : {"m_SkipGuide", "LineUpNewUIForm(Clone)/m_return"}) game.Press(next);
+
+        game.Command("story 4");
+        game.ReadNews();
+        leaveThemAtHome();
+        game.Command("story 5");
+        Check(!VK_UI::HubLessons::LeadToLineUp(), "he is led again to those whom he has left at home");
+
+        for (const char* command : {"story 8", "city 5"}) game.Command(command);
+        game.ReadNews();
         for (auto* lesson : {&Guides::mShopGuide, &Guides::mAuctionHousesGuide}) {
             Check(isLed({lesson}), "nobody leads him to what is new");
             game.Node("m_MainUIFormGuide")->GetComponent<Engine::Button>()->Invoke();
