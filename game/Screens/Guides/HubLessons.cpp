@@ -47,7 +47,7 @@ void HubLessons::ReadOldMark() {
 
 bool HubLessons::LeadToLineUp() {
     return BringsSoldiers(VK_Base::Data::AccountInfo::GetInstance().accountCurrentMapId)
-           && !GuideUIForm::IsOver(GuideUIForm::AtLevel("join")) && !GuideUIForm::IsOver("Guide_LineUp")
+           && !GuideUIForm::IsOver(GuideUIForm::AtLevel("join")) && !GuideUIForm::IsOver("Guide_Join")
            && LineUpNewUIFormState::PlaceForIdle();
 }
 

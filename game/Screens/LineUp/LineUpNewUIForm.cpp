@@ -52,7 +52,7 @@ void LineUpNewUIForm::OnInit(const Value& userdata) {
         // Who doesn't want them in his army isn't led here for them again. Before the hub leads here for them (1-4), his
         // answer is only for now: it would also keep the line-up's own lesson from him.
         if (m_placeGuide->Object().IsActive() && AccountInfo::GetInstance().accountCurrentMapId >= 4)
-            for (const char* hint : {"LineUpNewUIForm", "Guide_LineUp"}) GuideUIForm::SetOver(hint);
+            for (const char* hint : {"LineUpNewUIForm", "Guide_Join"}) GuideUIForm::SetOver(hint);
         RookieGuideData::mLineupGuide = false;
         RookieGuideData::mJoinGuide = false;
         SetShow(m_LineupFormGuide, false);

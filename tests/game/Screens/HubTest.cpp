@@ -250,7 +250,7 @@ TEST_F(HubTest, TheMapLeadsBackToWhatMakesThePlayerStronger) {
         {"he doesn't want to", [] { GuideUIForm::SetOver("pool"); }, false},
         {"somebody waits at home", waits, true},
         {"the hub has shown him that", [&] { waits(), GuideUIForm::SetOver(GuideUIForm::AtLevel("join")); }, false},
-        {"he doesn't want to know", [&] { waits(), GuideUIForm::SetOver("Guide_LineUp"); }, false},
+        {"he doesn't want to know", [&] { waits(), GuideUIForm::SetOver("Guide_Join"); }, false},
         {"the hub doesn't show it any more", [&] { waits(), Account().accountCurrentMapId = 9; }, false},
         {"he has come from the city",
          [this] {

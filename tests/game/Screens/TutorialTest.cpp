@@ -146,7 +146,7 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         game.Press("m_shut");
         game.See("m_CloseGuide");
         game.Press("PoolUIForm(Clone)/m_return");
-        Follow(game, {"Guide_LineUp"});  // or the new soldiers would stay at home
+        Follow(game, {"Guide_Join"});  // or the new soldiers would stay at home
         while (VK_UI::LineUpNewUIFormState::PlaceForIdle()) GivePlace(game);
         game.Press("LineUpNewUIForm(Clone)/m_return");
         Follow(game, {"Guide_OwnSoldiers"});
@@ -177,8 +177,8 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         VK_Base::RookieGuideData::mShopGuide = true;   // whatever else the hub has to show waits until he has a place
         VK_Base::RookieGuideData::mJoinGuide = false;  // as for those who have won the level with an earlier version
         for (std::string step; step != "Guide_Raise";) {
-            step = Follow(game, {"Guide_Hub", "Guide_LineUp", "Guide_CityLevel", "Guide_Keep", "Guide_Raise"});
-            if (step != "Guide_LineUp") continue;
+            step = Follow(game, {"Guide_Hub", "Guide_Join", "Guide_CityLevel", "Guide_Keep", "Guide_Raise"});
+            if (step != "Guide_Join") continue;
             while (VK_UI::LineUpNewUIFormState::PlaceForIdle()) GivePlace(game);
             game.Press("LineUpNewUIForm(Clone)/m_return");
             game.Press("MainUIForm(Clone)/m_Zx");
@@ -206,10 +206,25 @@ TEST_F(PlaythroughTest, TheMapLeadsBackWhoeverHasMoreToTakeAlong) {
         game.Picture("tutorial-shop");
         game.Node("m_MainUIFormGuide")->GetComponent<Engine::Button>()->Invoke();
         game.Press("MainUIForm(Clone)/m_Zx");
-        for (const char* step : {"Guide_Hub", "Guide_LineUp"}) Follow(game, {step});
+        for (const char* step : {"Guide_Gear", "Guide_LineUp"}) Follow(game, {step});
         VisitLineUp(game);
         Follow(game, {"Guide_Heroes"});
         VisitHeroes(game);
+    });
+}
+
+// Before 1-4 he has won far more than the equipment that he didn't want to put on before 1-3.
+TEST_F(PlaythroughTest, TheMapLeadsBackBeforeTheFourthLevelWhateverHeHasDeclined) {
+    Play([](Playthrough& game) {
+        game.Register();
+        VK_Base::RookieGuideData::EquipmentGuide = true;
+        for (const auto& [command, words] : {std::pair("story 2", "Guide_Gear"), std::pair("story 3", "Guide_Hub")}) {
+            game.Command(command);
+            game.ReadNews();
+            VKUIManager::Open("MainLevelUIForm", VK_UI::UIScene::OutSide);  // whatever the hub may light
+            game.SeeText("GuideUIForm(Clone)/m_Words", VK_UI::Language(words));
+            for (const char* next : {"GuideUIForm(Clone)/m_Skip", "MainLevelUIForm(Clone)/m_return"}) game.Press(next);
+        }
     });
 }
 
@@ -275,9 +290,11 @@ TEST_F(PlaythroughTest, DeclinedLessonsAreDeclined) {
                 game.Press(next);
         };
         game.Register();
+        game.Command("story 1");
+        game.ReadNews();
+        leaveThemAtHome();  // as after a defeat on 1-2
         game.Command("story 2");
         game.ReadNews();
-        leaveThemAtHome();  // after a defeat on 1-3
         Check(isLed({&Guides::mLineupGuide}), "he never hears what the line-up is for");
         Check(game.Click("MainUIForm(Clone)/m_Lineup"), "it leads elsewhere");
         game.See("m_stepGuide01");
