@@ -84,6 +84,8 @@ void HeroUIform::WireButtons() {
     VKTools::AddListener(m_Talent, [this] { return OpenTalentPanel(); });
     m_tabs.Begin([this](size_t page) {
         if (page == Potential) m_PotentialPage->OfferWaiting();
+        SetShow(m_EquipmentFrame, page == Equipment);
+        SetShow(m_RelicFrame, page == Relic);
     });
     for (const Purse& purse : m_purses) {
         VKTools::AddListener(purse.Icon, [item = purse.Item] {
@@ -177,8 +179,12 @@ void HeroUIform::ShowReds() {
             }));
     for (const auto& card : m_SoldierContent->Object().GetComponentsInChildren<HeroIconUIitem>(true))
         if (card->CurrentHeroConfig && FindId(account.accountHeroInfos, card->CurrentHeroConfig->id)) card->UpdataRed();
-    // He wears all that he can. The talents are next, or the battle that opens them.
     if (m_EquipmentGuide->IsActiveSelf() && !HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero)) {
+        if (HeroIconUIitem::HasRelicCanEquip(mCurrentHero)) {  // the same button waits on their page
+            if (m_tabs.Chosen() == Equipment) m_tabs.Choose(Relic);
+            return;
+        }
+        // He wears all that he can. The talents are next, or the battle that opens them.
         StartGuides();
         if (!VKTools::IsLockPanel(FunctionId::Talents)) ToBattle3();
     }

@@ -85,6 +85,8 @@ private:
     Bound<SceneObject> m_TurnToHeroChange{this, "m_TurnToHeroChange"};
     Bound<Button> m_TurnToHeroChangeGuideButton{this, "m_TurnToHeroChangeGuideButton"};
     Bound<SceneObject> m_EquipmentGuide{this, "m_EquipmentGuide"};
+    Bound<SceneObject> m_EquipmentFrame{this, "m_EquipmentGuide/m_EquipmentFrame"};
+    Bound<SceneObject> m_RelicFrame{this, "m_EquipmentGuide/m_RelicFrame"};
     Bound<SceneObject> m_CloseHeroUiFormGuide{this, "m_CloseHeroUiFormGuide"};
 };
 

@@ -72,6 +72,7 @@ void VisitHeroes(Playthrough& game) {
     }
     game.See("m_EquipmentGuide");
     game.Press("m_EquipAll");
+    game.Press("m_All_Relic");  // he has had these from the start
     game.See("m_CloseHeroUiFormGuide");
     const auto worn = VK_UI::WornBy<EquipmentInfo>(VK_UI::CurrentHero());
     EXPECT_GT(std::ranges::count_if(worn, [](uint64_t one) { return one != 0; }), 4);
