@@ -49,8 +49,8 @@ void LineUpNewUIForm::OnInit(const Value& userdata) {
     });
     Hear(Changed, [this] { UpdatePanel(mCurrentID - 1); });
     AddClick(m_SkipGuide, [this] {
-        // Who doesn't want them in his army isn't led here for them again. Before the hub leads here for them (1-4), his
-        // answer is only for now: it would also keep the line-up's own lesson from him.
+        // Who doesn't want them in his army isn't led here for them again. Before the hub leads here for them, from 1-4
+        // on, he has only answered for now: the line-up's own lesson is still to come.
         if (m_placeGuide->Object().IsActive() && AccountInfo::GetInstance().accountCurrentMapId >= 4)
             for (const char* hint : {"LineUpNewUIForm", "Guide_Join"}) GuideUIForm::SetOver(hint);
         RookieGuideData::mLineupGuide = false;
