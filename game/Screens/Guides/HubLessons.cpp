@@ -20,7 +20,7 @@ using VK_Base::DueLesson, VK_Base::RookieGuideData;
 
 // The levels at which the step "join" of the hub's tutorial comes.
 static bool BringsSoldiers(int32_t level) {
-    return level >= 4 && level <= 8;
+    return level >= HubLessons::FirstToJoin && level <= 8;
 }
 
 void HubLessons::Await(int32_t level) {

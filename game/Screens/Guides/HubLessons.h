@@ -11,7 +11,8 @@ struct HubLessons {
     // What he has won is there to be worn, pays for new soldiers, or could join his army, and the hub has still to show
     // him where: without it he would lose.
     static bool ComeBeforeBattle();
-    static bool LeadToLineUp();  // the last of these alone
+    static bool LeadToLineUp();                // the last of these alone
+    static constexpr int32_t FirstToJoin = 4;  // before this level the hub first leads to the line-up for them
 };
 
 }  // namespace VK_UI

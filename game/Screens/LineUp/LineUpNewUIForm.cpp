@@ -9,6 +9,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/FormAnimations.h"
 #include "game/Screens/Guides/GuideUIForm.h"
+#include "game/Screens/Guides/HubLessons.h"
 #include "game/Screens/LineUp/LineUpItems.h"
 #include "game/Screens/LineUp/LineUpNewLevelUpUIForm.h"
 #include "game/Screens/LineUp/LineUpReds.h"
@@ -49,9 +50,10 @@ void LineUpNewUIForm::OnInit(const Value& userdata) {
     });
     Hear(Changed, [this] { UpdatePanel(mCurrentID - 1); });
     AddClick(m_SkipGuide, [this] {
-        // Who doesn't want them in his army isn't led here for them again. Before the hub leads here for them, from 1-4
-        // on, he has only answered for now: the line-up's own lesson is still to come.
-        if (m_placeGuide->Object().IsActive() && AccountInfo::GetInstance().accountCurrentMapId >= 4)
+        // Who doesn't want them in his army isn't led here for them again. Before the hub does so at all, he has only
+        // answered for now: the line-up's own lesson is still to come.
+        if (m_placeGuide->Object().IsActive()
+            && AccountInfo::GetInstance().accountCurrentMapId >= HubLessons::FirstToJoin)
             for (const char* hint : {"LineUpNewUIForm", "Guide_Join"}) GuideUIForm::SetOver(hint);
         RookieGuideData::mLineupGuide = false;
         RookieGuideData::mJoinGuide = false;

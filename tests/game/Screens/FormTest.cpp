@@ -106,8 +106,7 @@ TEST_F(FormsTest, WhereAPlayerMayTapAnywhereHeMeetsAButton) {
             for (const auto& text : form->GetComponentsInChildren<Engine::Text>(true)) {
                 if (!hints.contains(text->Key())) continue;
                 windows.push_back(window);
-                for (auto* part = &text->Object(); part != form.Get(); part = part->Parent())
-                    part->SetActive(true);
+                for (auto* part = &text->Object(); part != form.Get(); part = part->Parent()) part->SetActive(true);
                 if (const auto fade = form->GetComponent<Engine::CanvasGroup>()) fade->SetAlpha(1);
                 Frames(2);
                 for (const float x : {0.02f, 0.25f, 0.4f, 0.5f, 0.6f, 0.75f, 0.98f})
