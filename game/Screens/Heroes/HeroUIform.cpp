@@ -84,8 +84,8 @@ void HeroUIform::WireButtons() {
     VKTools::AddListener(m_Talent, [this] { return OpenTalentPanel(); });
     m_tabs.Begin([this](size_t page) {
         if (page == Potential) m_PotentialPage->OfferWaiting();
-        SetShow(m_EquipmentFrame, page == Equipment);
-        SetShow(m_RelicFrame, page == Relic);
+        SetShow(m_EquipmentFrame, page == Equipment && HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero));
+        SetShow(m_RelicFrame, page == Relic && HeroIconUIitem::HasRelicCanEquip(mCurrentHero));
     });
     for (const Purse& purse : m_purses) {
         VKTools::AddListener(purse.Icon, [item = purse.Item] {
@@ -179,15 +179,18 @@ void HeroUIform::ShowReds() {
             }));
     for (const auto& card : m_SoldierContent->Object().GetComponentsInChildren<HeroIconUIitem>(true))
         if (card->CurrentHeroConfig && FindId(account.accountHeroInfos, card->CurrentHeroConfig->id)) card->UpdataRed();
-    if (m_EquipmentGuide->IsActiveSelf() && !HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero)) {
-        if (HeroIconUIitem::HasRelicCanEquip(mCurrentHero)) {  // the same button waits on their page
-            if (m_tabs.Chosen() == Equipment) m_tabs.Choose(Relic);
-            return;
-        }
-        // He wears all that he can. The talents are next, or the battle that opens them.
-        StartGuides();
-        if (!VKTools::IsLockPanel(FunctionId::Talents)) ToBattle3();
+    if (!m_EquipmentGuide->IsActiveSelf()) return;
+    const bool hasEquipment = HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero),
+               hasRelic = HeroIconUIitem::HasRelicCanEquip(mCurrentHero);
+    if (hasEquipment || hasRelic) {
+        // Once he has done what is lit, the same button waits on the other page. He may come back: nothing is lit then.
+        if (!hasEquipment && m_EquipmentFrame->IsActiveSelf()) m_tabs.Choose(Relic);
+        if (!hasRelic && m_RelicFrame->IsActiveSelf()) m_tabs.Choose(Equipment);
+        return;
     }
+    // He wears all that he can. The talents are next, or the battle that opens them.
+    StartGuides();
+    if (!VKTools::IsLockPanel(FunctionId::Talents)) ToBattle3();
 }
 
 // --- Talents
@@ -228,9 +231,11 @@ void HeroUIform::StartGuides() {
             m_Choose->Invoke();
         });
     }
-    if (RookieGuideData::EquipmentGuide && HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero)) {
+    const bool hasEquipment = HeroIconUIitem::HasEquipmentCanEquip(mCurrentHero);
+    if (RookieGuideData::EquipmentGuide && (hasEquipment || HeroIconUIitem::HasRelicCanEquip(mCurrentHero))) {
         SetShow(m_HeroUIFormGuide, true);
         SetShow(m_EquipmentGuide, true);
+        if (!hasEquipment) m_tabs.Choose(Relic);
         return;  // the talents come after it
     }
     // Whoever wears everything has found out himself. Whoever has nothing yet is told when he has.

@@ -429,7 +429,9 @@ void MainUIForm::GuideOn() {
     for (const HubEntry* mode : TaughtModes()) battles.emplace_back(mode->Form);
     // The tutorial has led him there, but he has closed the game before the lesson was over.
     if (Guides::mLineupGuide && GuideUIForm::IsOver("lineup")) once("m_Lineup", {"LineUpNewUIForm"});
-    if (Guides::EquipmentGuide && GuideUIForm::IsOver("heroes") && HeroIconUIitem::HasEquipmentCanEquip(LeadingHero()))
+    const int32_t hero = LeadingHero();
+    if (Guides::EquipmentGuide && GuideUIForm::IsOver("heroes")
+        && (HeroIconUIitem::HasEquipmentCanEquip(hero) || HeroIconUIitem::HasRelicCanEquip(hero)))
         once("m_Yx", {"HeroUIform"});
     if (Guides::GachaGuide && GuideUIForm::IsOver("pool") && PoolUIFormState::CanSummonTen())
         once("m_CardPool", {"PoolUIForm"});

@@ -1,6 +1,7 @@
 #include "engine/UI/HollowOutMask.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
+#include "game/Account/State/AccountNews.h"
 #include "game/Account/State/HeroState.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Guides/GuideUIForm.h"
@@ -211,6 +212,33 @@ TEST_F(PlaythroughTest, TheMapLeadsBackWhoeverHasMoreToTakeAlong) {
         VisitLineUp(game);
         Follow(game, {"Guide_Heroes"});
         VisitHeroes(game);
+    });
+}
+
+// He looks at his equipment again, and leaves before he wears the relics.
+TEST_F(PlaythroughTest, TheLessonAboutEquipmentWaitsForHisRelics) {
+    Play([](Playthrough& game) {
+        game.Register();
+        game.Command("story 2");
+        game.ReadNews();
+        VK_Base::RookieGuideData::EquipmentGuide = true;
+        VKUIManager::Open("HeroUIform", VK_UI::UIScene::OutSide);
+        game.Press("m_EquipAll");
+        game.See("m_RelicFrame");
+        game.Press("m_EquipmentToggle");
+        AI::TriggerBus::PostTrigger(VK_UI::ItemsChanged);
+        game.Pass(1);
+        Check(game.IsActive("m_EquipmentPage"), "news turn the page");
+        game.Press("HeroUIform(Clone)/m_return");
+        game.ReadNews();
+    });
+    Play([](Playthrough& game) {
+        game.Press("m_StartButton");
+        game.ReadNews();
+        game.See("m_MainUIFormGuide");
+        Check(game.Click("MainUIForm(Clone)/m_Yx"), "it leads elsewhere");
+        game.Press("m_All_Relic");
+        game.See("m_CloseHeroUiFormGuide");
     });
 }
 
