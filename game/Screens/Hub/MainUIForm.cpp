@@ -416,7 +416,7 @@ void MainUIForm::GuideOn() {
         Guides::mJoinGuide = true;  // so that the place is lit, too
         return;
     }
-    // Who has other plans isn't asked again, nor who comes back from there, whatever he has done.
+    // Who has other plans isn't asked again, nor who comes back from where he was led, whatever he has done.
     const auto followed = std::exchange(s_followed, {});
     const auto once = [&](std::string_view way, Screens lessons) {
         std::erase_if(lessons, [&](std::string_view screen) {
@@ -429,10 +429,13 @@ void MainUIForm::GuideOn() {
     for (const HubEntry* mode : TaughtModes()) battles.emplace_back(mode->Form);
     // The tutorial has led him there, but he has closed the game before the lesson was over.
     if (Guides::mLineupGuide && GuideUIForm::IsOver("lineup")) once("m_Lineup", {"LineUpNewUIForm"});
+    // A look at the heroes isn't enough: whoever wears less than he could is led there once for his equipment and once
+    // for his relics, unless he has declined the tutorial's way there.
     const int32_t hero = LeadingHero();
-    if (Guides::EquipmentGuide && GuideUIForm::IsOver("heroes")
-        && (HeroIconUIitem::HasEquipmentCanEquip(hero) || HeroIconUIitem::HasRelicCanEquip(hero)))
-        once("m_Yx", {"HeroUIform"});
+    const bool hasEquipment = HeroIconUIitem::HasEquipmentCanEquip(hero);
+    if (Guides::EquipmentGuide && GuideUIForm::IsOver("heroes") && !GuideUIForm::IsOver("HeroUIform")
+        && (hasEquipment || HeroIconUIitem::HasRelicCanEquip(hero)))
+        once("m_Yx", {hasEquipment ? "Equipment" : "Relics"});
     if (Guides::GachaGuide && GuideUIForm::IsOver("pool") && PoolUIFormState::CanSummonTen())
         once("m_CardPool", {"PoolUIForm"});
     if (Guides::mJoinGuide && LineUpNewUIFormState::PlaceForIdle()) once("m_Lineup", {"LineUpNewUIForm"});

@@ -17,6 +17,7 @@
 #include "game/Tables/Messages/LineupRowInfo.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Damage/HealthComponents.h"
+#include "game/World/Movement/DirectionComponents.h"
 #include "game/World/Records/BattleRecords.h"
 #include "game/World/Records/ItemComponents.h"
 #include "game/World/Simulation/EntityWorldManager.h"
@@ -218,6 +219,30 @@ TEST_F(BotTest, ABattleBringsACloverABetterSkillAndABossWhoSpeaks) {
                      }),
                 testing::ExitedWithCode(0), "");
     EXPECT_EQ(Read(1), "clover skill words ");
+}
+
+// They begin far outside of the picture.
+TEST_F(BotTest, MonstersThatStormAcrossTheFieldMeetTheHero) {
+    EXPECT_EXIT(Play(1,
+                     [](Bot::Game& game, std::ostream& notes) {
+                         static const Engine::Query storm =
+                             Engine::All<Varnok::RushDirectionComponent, Engine::LocalTransform>();
+                         for (const int32_t level : {4, 7, 10}) {
+                             float nearest = 100;
+                             game.Play({.Level = level, .Growth = level - 1, .IsFree = true}, [&](float seconds) {
+                                 const auto hero = Varnok::PlayerSelfDatabase::Position();
+                                 Varnok::EntityWorldManager::World().Each(
+                                     storm,
+                                     [&](const Varnok::RushDirectionComponent&, const Engine::LocalTransform& place) {
+                                         nearest = std::min(nearest, distance(place.Position, hero));
+                                     });
+                                 return nearest > 5 && seconds < 60;
+                             });
+                             notes << (nearest > 5 ? "away " : "here ");
+                         }
+                     }),
+                testing::ExitedWithCode(0), "");
+    EXPECT_EQ(Read(1), "here here here ");
 }
 
 // Levels bring what makes stronger, and that wins levels which were too hard. Each is a test of its own, since they

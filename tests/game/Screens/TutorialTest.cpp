@@ -215,28 +215,38 @@ TEST_F(PlaythroughTest, TheMapLeadsBackWhoeverHasMoreToTakeAlong) {
     });
 }
 
-// He looks at his equipment again, and leaves before he wears the relics.
-TEST_F(PlaythroughTest, TheLessonAboutEquipmentWaitsForHisRelics) {
+// A look isn't enough, nor is it to leave before he wears the relics.
+TEST_F(PlaythroughTest, TheHubLeadsBackToEquipmentAndRelicsOnceEach) {
+    static const auto comeBack = [](Playthrough& game) {
+        game.Press("HeroUIform(Clone)/m_return");
+        game.Pass(2);
+        return game.IsActive("m_MainUIFormGuide");
+    };
     Play([](Playthrough& game) {
         game.Register();
         game.Command("story 2");
         game.ReadNews();
         VK_Base::RookieGuideData::EquipmentGuide = true;
-        VKUIManager::Open("HeroUIform", VK_UI::UIScene::OutSide);
+        game.Press("MainUIForm(Clone)/m_Yx");  // on his own
+        game.See("m_EquipmentFrame");
+        Check(comeBack(game), "nobody leads him to his equipment");
+        Check(game.Click("MainUIForm(Clone)/m_Yx"), "it leads elsewhere");
         game.Press("m_EquipAll");
         game.See("m_RelicFrame");
         game.Press("m_EquipmentToggle");
         AI::TriggerBus::PostTrigger(VK_UI::ItemsChanged);
         game.Pass(1);
         Check(game.IsActive("m_EquipmentPage"), "news turn the page");
-        game.Press("HeroUIform(Clone)/m_return");
-        game.ReadNews();
+        Check(comeBack(game), "nobody leads him to his relics");
     });
     Play([](Playthrough& game) {
         game.Press("m_StartButton");
         game.ReadNews();
         game.See("m_MainUIFormGuide");
         Check(game.Click("MainUIForm(Clone)/m_Yx"), "it leads elsewhere");
+        game.See("m_RelicFrame");
+        Check(!comeBack(game), "the hub insists");
+        game.Press("MainUIForm(Clone)/m_Yx");
         game.Press("m_All_Relic");
         game.See("m_CloseHeroUiFormGuide");
     });
@@ -328,6 +338,8 @@ TEST_F(PlaythroughTest, DeclinedLessonsAreDeclined) {
         Check(game.Click("MainUIForm(Clone)/m_Lineup"), "it leads elsewhere");
         game.See("m_stepGuide01");
         for (const char* next : {"m_SkipGuide", "LineUpNewUIForm(Clone)/m_return"}) game.Press(next);
+        for (const char* step : {"heroes", "HeroUIform"}) GuideUIForm::SetOver(step);  // as a no to the tutorial does
+        Check(!isLed({&Guides::EquipmentGuide}), "he is asked again for his equipment");
 
         game.Command("story 4");
         game.ReadNews();
