@@ -221,28 +221,33 @@ TEST_F(BotTest, ABattleBringsACloverABetterSkillAndABossWhoSpeaks) {
     EXPECT_EQ(Read(1), "clover skill words ");
 }
 
-// They begin far outside of the picture.
-TEST_F(BotTest, MonstersThatStormAcrossTheFieldMeetTheHero) {
+// They begin far outside of the picture, and end as far from it, or a hero who walks their way would see them all die.
+TEST_F(BotTest, MonstersThatStormAcrossTheFieldMeetTheHeroAndAreGone) {
     EXPECT_EXIT(Play(1,
                      [](Bot::Game& game, std::ostream& notes) {
                          static const Engine::Query storm =
                              Engine::All<Varnok::RushDirectionComponent, Engine::LocalTransform>();
                          for (const int32_t level : {4, 7, 10}) {
-                             float nearest = 100;
+                             constexpr float Beside = 5, Far = 60;
+                             bool haveMet = false;
+                             float last = 0;
                              game.Play({.Level = level, .Growth = level - 1, .IsFree = true}, [&](float seconds) {
+                                 auto& world = Varnok::EntityWorldManager::World();
+                                 if (world.IsEmpty(storm)) return !haveMet && seconds < 60;
                                  const auto hero = Varnok::PlayerSelfDatabase::Position();
-                                 Varnok::EntityWorldManager::World().Each(
-                                     storm,
-                                     [&](const Varnok::RushDirectionComponent&, const Engine::LocalTransform& place) {
-                                         nearest = std::min(nearest, distance(place.Position, hero));
-                                     });
-                                 return nearest > 5 && seconds < 60;
+                                 last = 1000;
+                                 world.Each(storm, [&](const Varnok::RushDirectionComponent&,
+                                                       const Engine::LocalTransform& place) {
+                                     last = std::min(last, distance(place.Position, hero));
+                                 });
+                                 haveMet |= last < Beside;
+                                 return true;
                              });
-                             notes << (nearest > 5 ? "away " : "here ");
+                             notes << (!haveMet ? "away " : last < Far ? "stays " : "crosses ");
                          }
                      }),
                 testing::ExitedWithCode(0), "");
-    EXPECT_EQ(Read(1), "here here here ");
+    EXPECT_EQ(Read(1), "crosses crosses crosses ");
 }
 
 // Levels bring what makes stronger, and that wins levels which were too hard. Each is a test of its own, since they
