@@ -75,6 +75,7 @@ public:
     virtual bool WaitsItsTurn() const { return false; }
     virtual std::string GetGuideAIName() const { return {}; }  // the tutorial that runs while it is open
     virtual Ref<Button> GetGuideButton(const std::string& /*memberName*/) { return {}; }
+    virtual bool TakesGuide() const { return true; }  // now; a screen may have more urgent hints of its own
 
     virtual void Show();
     virtual void Hide();

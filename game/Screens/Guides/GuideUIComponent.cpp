@@ -252,7 +252,7 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
         way && (level >= from || !target.empty()) && m_watched.insert(key).second)
         way->Clicked.Add(isDone);
     if (button && !target.empty() && VKUIManager::GetByName(target)) isDone();  // also another way
-    if (GuideUIForm::IsQuiet(*form) || Engine::Time::Real() < m_looksUntil || level < from
+    if (!form->TakesGuide() || GuideUIForm::IsQuiet(*form) || Engine::Time::Real() < m_looksUntil || level < from
         || (past > 0 && level >= past) || (!target.empty() && !Engine::Classes::Find("VK_UI::" + target)))
         return Task<bool>::From(PassOver(node));
     if (!GuideUIForm::IsInReach(button)) {

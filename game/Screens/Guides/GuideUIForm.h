@@ -25,7 +25,8 @@ public:
     static void ComesBack() { s_quiet = {}; }  // to a screen that was closed, and is the same
     static bool IsQuiet(const UIFormBase& screen);
     // What he has followed or doesn't want is over for good: the device remembers that for each player. Steps of
-    // tutorials have their keys, and the hub's ways the names of the screens to which they lead.
+    // tutorials have their keys, and the hub's ways the names of the screens, or of the lessons there, to which they
+    // lead.
     static bool IsOver(std::string_view step);
     static void SetOver(std::string_view step);
     static std::string AtLevel(std::string_view step);  // the name of one that comes again at each level

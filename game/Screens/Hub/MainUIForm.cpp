@@ -153,7 +153,9 @@ void MainUIForm::OnInit(const Value& userdata) {
             ShowChatText(said.second);
     });
     Hear(GuideNews::Hub, [this](const std::string& way) {
-        if (way != GuideNews::Story || !HubLessons::ComeBeforeBattle()) Guide(way);
+        // Whoever has been at the heroes first hasn't seen the line-up yet, to which the tutorial leads next.
+        const bool leadsToLineUp = VK_Base::RookieGuideData::mLineupGuide && !GuideUIForm::IsOver("lineup");
+        if (way != GuideNews::Story || !(leadsToLineUp || HubLessons::ComeBeforeBattle())) Guide(way);
     });
     Hear(NewDayBegins, [this] { Renew(); });
 

@@ -20,6 +20,7 @@ class MainUIForm final : public UIFormBase, public MainUIFormState {
 public:
     bool NeedCache() const override { return true; }
     Ref<Button> GetGuideButton(const std::string& memberName) override;
+    bool TakesGuide() const override { return m_isInFront && !m_hasNews; }  // not before it has looked for its own
     void OnInit(const Value& userdata) override;
     void OnUpdate() override;
 

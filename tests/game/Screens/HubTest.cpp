@@ -199,6 +199,13 @@ TEST_F(HubTest, ATutorialLeavesOneEntryFree) {
     AI::TriggerBus::PostTrigger(GuideNews::Hub, GuideNews::Shop);  // there is no way on from there
     Pass(0.1);
     EXPECT_FALSE(Player.IsActive("m_MainUIFormGuide"));
+    VK_Base::RookieGuideData::mLineupGuide = true;
+    for (const bool knowsLineUp : {false, true}) {  // he may have been at the heroes first
+        if (knowsLineUp) GuideUIForm::SetOver("lineup");
+        AI::TriggerBus::PostTrigger(GuideNews::Hub, GuideNews::Story);
+        Pass(0.1);
+        EXPECT_EQ(Player.IsActive("m_MainUIFormGuide"), knowsLineUp);
+    }
     AI::TriggerBus::PostTrigger(GuideNews::Hub, GuideNews::OtherBattles);
     Pass(0.1);
     EXPECT_FALSE(Player.Click("m_Bag"));
