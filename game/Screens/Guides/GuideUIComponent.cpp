@@ -252,12 +252,13 @@ Engine::Task<bool> UIGuideAI::GuideStep(Board, Event, Node node) {
         way && (level >= from || !target.empty()) && m_watched.insert(key).second)
         way->Clicked.Add(isDone);
     if (button && !target.empty() && VKUIManager::GetByName(target)) isDone();  // also another way
-    if (!form->TakesGuide() || GuideUIForm::IsQuiet(*form) || Engine::Time::Real() < m_looksUntil || level < from
+    if (GuideUIForm::IsQuiet(*form) || Engine::Time::Real() < m_looksUntil || level < from
         || (past > 0 && level >= past) || (!target.empty() && !Engine::Classes::Find("VK_UI::" + target)))
         return Task<bool>::From(PassOver(node));
-    if (!GuideUIForm::IsInReach(button)) {
-        // The next steps don't overtake it when what covers them all goes in this very moment.
-        if (GuideUIForm::IsBehind(button)) m_looksUntil = Engine::Time::Real() + 0.5;
+    const bool waits = !form->TakesGuide();
+    if (waits || !GuideUIForm::IsInReach(button)) {
+        // The next steps don't overtake it when what keeps them all back goes in this very moment.
+        if (waits || GuideUIForm::IsBehind(button)) m_looksUntil = Engine::Time::Real() + 0.5;
         return Task<bool>::From(PassOver(node));
     }
     if (HasLesson(*form)) return Task<bool>::From(PassOver(node));

@@ -52,8 +52,10 @@ bool HubLessons::LeadToLineUp() {
 }
 
 bool HubLessons::ComeBeforeBattle() {
-    return (RookieGuideData::EquipmentGuide && !GuideUIForm::IsOver("heroes")
-            && HeroIconUIitem::HasEquipmentCanEquip(LeadingHero()))
+    // Whoever has only had a look at the heroes is led back there once.
+    const bool leadsToEquipment =
+        !GuideUIForm::IsOver("heroes") || !(GuideUIForm::IsOver("HeroUIform") || GuideUIForm::IsOver("Equipment"));
+    return (RookieGuideData::EquipmentGuide && leadsToEquipment && HeroIconUIitem::HasEquipmentCanEquip(LeadingHero()))
            || (RookieGuideData::GachaGuide && !GuideUIForm::IsOver("pool") && PoolUIFormState::CanSummonTen())
            || LeadToLineUp();
 }

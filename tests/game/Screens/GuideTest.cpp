@@ -18,7 +18,9 @@ namespace {
 class GuidedForm final : public UIFormBase {
 public:
     static inline int32_t Presses = 0;
+    static inline bool IsBusy = false;  // when it is asked next
     Bound<Button> m_Way{this, "m_Way"};
+    bool TakesGuide() const override { return !std::exchange(IsBusy, false); }
     void OnInit(const Value& userdata) override {
         AddClick(m_Way, [] { ++Presses; });
         UIFormBase::OnInit(userdata);
@@ -181,6 +183,16 @@ TEST_F(GuideTest, SomeStepsComeOnceAtEachLevelUntilThePlayerDeclinesThem) {
     Pass(0.1);
     Open<GuidedForm>(UIScene::OutSide);
     EXPECT_FALSE(IsGuided());
+}
+
+// It may have looked for hints of its own, or come to the front, between two of them.
+TEST_F(GuideTest, NoStepOvertakesOneThatTheScreenHasPutOff) {
+    Teach({R"(<Text name="KEY" value="one"/>)",
+           R"(<Text name="KEY" value="two"/><Text name="TEXT" value="Guide_City"/>)"});
+    GuidedForm::IsBusy = true;
+    Open<GuidedForm>(UIScene::OutSide);
+    ASSERT_TRUE(IsGuided());
+    EXPECT_EQ(Player.Text("m_Words"), Language("Guide_Map"));
 }
 
 // The form stays open below those to which he goes.

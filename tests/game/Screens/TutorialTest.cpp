@@ -2,6 +2,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
+#include "game/Account/State/GuideNews.h"
 #include "game/Account/State/HeroState.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Guides/GuideUIForm.h"
@@ -229,6 +230,7 @@ TEST_F(PlaythroughTest, TheHubLeadsBackToEquipmentAndRelicsOnceEach) {
         VK_Base::RookieGuideData::EquipmentGuide = true;
         game.Press("MainUIForm(Clone)/m_Yx");  // on his own
         game.See("m_EquipmentFrame");
+        AI::TriggerBus::PostTrigger(VK_UI::GuideNews::Hub, VK_UI::GuideNews::Story);  // as the line-up's lesson does
         Check(comeBack(game), "nobody leads him to his equipment");
         Check(game.Click("MainUIForm(Clone)/m_Yx"), "it leads elsewhere");
         game.Press("m_EquipAll");
