@@ -52,9 +52,8 @@ bool HubLessons::LeadToLineUp() {
 }
 
 bool HubLessons::ComeBeforeBattle() {
-    // Whoever has only had a look at the heroes is led back there once.
-    const bool leadsToEquipment =
-        !GuideUIForm::IsOver("heroes") || !(GuideUIForm::IsOver("HeroUIform") || GuideUIForm::IsOver("Equipment"));
+    // The tutorial leads to the heroes, and then the hub once more whoever has only had a look at them.
+    const bool leadsToEquipment = !GuideUIForm::IsOver("HeroUIform") && !GuideUIForm::IsOver("Equipment");
     return (RookieGuideData::EquipmentGuide && leadsToEquipment && HeroIconUIitem::HasEquipmentCanEquip(LeadingHero()))
            || (RookieGuideData::GachaGuide && !GuideUIForm::IsOver("pool") && PoolUIFormState::CanSummonTen())
            || LeadToLineUp();
