@@ -433,11 +433,13 @@ void MainUIForm::GuideOn() {
     if (Guides::mLineupGuide && GuideUIForm::IsOver("lineup")) once("m_Lineup", {"LineUpNewUIForm"});
     // A look at the heroes isn't enough: whoever wears less than he could is led there once for his equipment and once
     // for his relics, unless he has declined the tutorial's way there.
-    const int32_t hero = LeadingHero();
-    const bool hasEquipment = HeroIconUIitem::HasEquipmentCanEquip(hero);
-    if (Guides::EquipmentGuide && GuideUIForm::IsOver("heroes") && !GuideUIForm::IsOver("HeroUIform")
-        && (hasEquipment || HeroIconUIitem::HasRelicCanEquip(hero)))
-        once("m_Yx", {hasEquipment ? "Equipment" : "Relics"});
+    if (Guides::EquipmentGuide && GuideUIForm::IsOver("heroes") && !GuideUIForm::IsOver("HeroUIform")) {
+        const int32_t hero = LeadingHero();
+        if (HeroIconUIitem::HasEquipmentCanEquip(hero))
+            once("m_Yx", {"Equipment"});
+        else if (HeroIconUIitem::HasRelicCanEquip(hero))
+            once("m_Yx", {"Relics"});
+    }
     if (Guides::GachaGuide && GuideUIForm::IsOver("pool") && PoolUIFormState::CanSummonTen())
         once("m_CardPool", {"PoolUIForm"});
     if (Guides::mJoinGuide && LineUpNewUIFormState::PlaceForIdle()) once("m_Lineup", {"LineUpNewUIForm"});
