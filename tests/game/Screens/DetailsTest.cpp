@@ -9,7 +9,7 @@
 
 using namespace VK_UI;
 using testing::ElementsAre;
-using VK_Base::Data::AccountInfo;
+using VK_Base::Data::AccountInfo, VK_Base::Data::SoldierInfo;
 
 namespace {
 
@@ -143,8 +143,13 @@ TEST_F(DetailsTest, BonusesAreAddedUpBySource) {
     EXPECT_FALSE(Player.IsActive("m_RelicDetail"));
     open(DetailUIForm::ShowType::eEquip);
     EXPECT_THAT(Player.Texts("m_EquipEffect"), testing::Contains("攻击 +3.3%"));
+    SoldierInfo& wardens = account.accountSoldierInfos.emplace_back();
+    wardens.id = 20001;
+    wardens.star = 3;
+    account.RefreshSoldierDetails(true);
     open(DetailUIForm::ShowType::eSoldier);
     EXPECT_FALSE(Player.IsActive("m_EquipDetail") || Player.IsActive("m_CityDetail"));
+    EXPECT_THAT(Player.Texts("m_Star"), ElementsAre("篱墙卫士攻击", "15%", "篱墙卫士生命", "15%"));
 }
 
 TEST_F(DetailsTest, OnlyWhatIsChosenAndNotWornIsSold) {
