@@ -2,6 +2,7 @@
 #include "game/Screens/Details/EquipSaleUIItem.h"
 #include "game/Screens/Details/SkillDesUIForm.h"
 #include "game/Screens/Details/UnitDescriptions.h"
+#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -164,6 +165,7 @@ TEST_F(DetailsTest, OnlyWhatIsChosenAndNotWornIsSold) {
         piece.level = level;
         piece.heroIds = std::move(heroes);
         piece.equipmentEntrys.resize(entries);
+        piece.equipmentEntrys.push_back({EntryId::FitsAll, {}});
     };
     add(30001, 2, 1);
     add(30001, 11, 2);
@@ -184,6 +186,8 @@ TEST_F(DetailsTest, OnlyWhatIsChosenAndNotWornIsSold) {
     EXPECT_EQ(turn("m_Entry1Toggle", true), "310");
     EXPECT_EQ(turn("m_EpicToggle", true), "1310");
     EXPECT_EQ(turn("m_Toggle10", true), "1110");
+    turn("m_Entry0Toggle", false);
+    EXPECT_EQ(turn("m_EntrySkillToggle", true), "1110");
     turn("m_RareToggle", false);
     EXPECT_EQ(turn("m_EpicToggle", false), "0");
     EXPECT_TRUE(Player.Click("m_SaleBtn"));
