@@ -74,8 +74,11 @@ TEST_F(DetailsTest, ASoldierIsDescribedAsThePlayerHasHim) {
     AccountInfo::GetInstance().RefreshSoldierDetails(true);
     const auto detail = AccountInfo::GetInstance().FindSoldierDetail(wardens.id);
     detail->atk = 77;
+    detail->sp = 7;
+    detail->TalentAttribute->moveSpeed = 0.14f;
     describe();
     EXPECT_EQ(Player.Text("m_Attribute/m_atk"), "攻击: " + std::to_string(detail->realAtk()));
+    EXPECT_EQ(Player.Text("m_Attribute/m_speed"), "移动速度: 8");
     EXPECT_FALSE(Skills()[1].ends_with(" (locked)"));
     std::vector<float> stars;
     for (const char* slot : {"Star1", "Star2", "Star3", "Star4"})
