@@ -2,11 +2,13 @@
 
 #include "engine/Core/Numbers.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Tools/GrowthTools.h"
 #include "game/Screens/Battle/RunItems.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Equipment/GearColumn.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Tables/Config/Maps/CityConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 
 namespace VK_UI {
 namespace {
@@ -114,23 +116,30 @@ void DetailUIForm::Worn(const std::vector<Piece>& pieces, const Section& base, c
 }
 
 void DetailUIForm::Talent() {
-    const auto& heroes = AccountInfo::GetInstance().accountHeroAttributeDetails;
-    if (heroes.empty()) return;
-    const ExtraAttribute& bonus = *heroes.front()->TalentAttribute;
-    const std::string army = Language("403");
-    Show(m_Talent, {{army + NameOf(2), bonus.percentAtk * 100, true},
-                    {army + NameOf(4), bonus.percentHp * 100, true},
-                    {army + NameOf(5), bonus.damageRate},
-                    {army + NameOf(6), bonus.defentrate},
-                    {army + NameOf(7), bonus.criticalRate},
-                    {army + NameOf(8), bonus.resistCrit}});
+    const auto detail = AccountInfo::GetInstance().FindHeroDetail(CurrentHero());
+    if (!detail) return;
+    const ExtraAttribute& bonus = *detail->TalentAttribute;
+    const auto hero = [](int32_t attribute) { return NameOf(attribute, 0); };
+    Show(m_Talent, {{hero(2), bonus.percentAtk * 100, true},
+                    {hero(4), bonus.percentHp * 100, true},
+                    {hero(5), bonus.damageRate},
+                    {hero(6), bonus.defentrate},
+                    {hero(7), bonus.criticalRate},
+                    {hero(8), bonus.resistCrit}});
 }
 
 void DetailUIForm::Star() {
-    const auto hero = AccountInfo::GetInstance().FindHeroDetail(CurrentHero());
-    if (!hero) return;
-    const ExtraAttribute& bonus = *hero->StarAttribute;
-    Show(m_Star, {{NameOf(2), bonus.percentAtk * 100, true}, {NameOf(4), bonus.percentHp * 100, true}});
+    std::vector<Line> lines;
+    for (const SoldierConfig* soldier : VKTools::OwnSoldiers()) {
+        const auto detail = AccountInfo::GetInstance().FindSoldierDetail(soldier->id);
+        if (!detail) continue;
+        const auto name = [soldier](int32_t attribute) {
+            return Engine::Format(Language("Detail_ForUnit"), soldier->Names(), NameOf(attribute));
+        };
+        lines.push_back({name(2), detail->StarAttribute->percentAtk * 100, true});
+        lines.push_back({name(4), detail->StarAttribute->percentHp * 100, true});
+    }
+    Show(m_Star, lines);
 }
 
 void DetailUIForm::HunYin() {

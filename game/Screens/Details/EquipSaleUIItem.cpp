@@ -19,11 +19,13 @@ int32_t CityLevel() {
     return role ? role->mainCityLevel : 0;
 }
 
-bool HasSkill(const VK_Base::Data::EquipmentInfo& piece) {
-    return std::ranges::any_of(piece.equipmentEntrys, [](const auto& entry) {
-        const auto* effect = DataConfig::GetConfig<EquipmentEffectConfig>(entry.entryId, false);
-        return effect && effect->type != EquipmentEffectType::eAttribute;
-    });
+// That every class can wear a piece is no effect.
+bool IsEffect(const VK_Base::Data::EquipmentEntry& entry) {
+    return entry.entryId != EntryId::FitsAll;
+}
+bool IsSkill(const VK_Base::Data::EquipmentEntry& entry) {
+    const auto* effect = DataConfig::GetConfig<EquipmentEffectConfig>(entry.entryId, false);
+    return IsEffect(entry) && effect && effect->type != EquipmentEffectType::eAttribute;
 }
 
 }  // namespace
@@ -55,13 +57,13 @@ std::vector<const VK_Base::Data::EquipmentInfo*> EquipSaleUIItem::GetAllNeedSell
     }
     const auto isChosen = [&](const Piece& piece) {
         const auto* row = DataConfig::GetConfig<EquipmentConfig>(piece.id);
-        const size_t entries = piece.equipmentEntrys.size();
+        const auto entries = std::ranges::count_if(piece.equipmentEntrys, IsEffect);
         return row && piece.heroIds.empty() && piece.level <= level
                && std::ranges::any_of(m_Rarities,
                                       [&](const Rarity& one) { return one.Of == row->rank && one.Choice->IsOn(); })
                && ((m_Entry0Toggle->IsOn() && entries < 2) || (m_Entry1Toggle->IsOn() && entries == 2)
                    || (m_Entry2Toggle->IsOn() && entries == 3) || (m_Entry3Toggle->IsOn() && entries == 4)
-                   || (m_EntrySkillToggle->IsOn() && !HasSkill(piece)));
+                   || (m_EntrySkillToggle->IsOn() && std::ranges::none_of(piece.equipmentEntrys, IsSkill)));
     };
     std::vector<const Piece*> chosen;
     for (const Piece& piece : AccountInfo::GetInstance().accountEquipmentInfos)

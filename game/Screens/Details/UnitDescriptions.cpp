@@ -23,7 +23,7 @@ using VK_Base::Data::AccountInfo;
 // "Attack: 120"
 template <class T>
 void ShowLine(const Engine::Ref<Engine::Text>& text, const std::string& name, T value) {
-    UIFormBase::SetText(text, name + ": " + Engine::Format("{0}", value));
+    UIFormBase::SetText(text, name + ": " + Engine::Format("{0:0.#}", value));
 }
 std::string NameOf(int32_t attribute) {
     return Language("AttributeConfig_Name_" + std::to_string(attribute));

@@ -211,6 +211,7 @@ void SoldierUIform::Reload() {
     const SoldierInfo* soldier = Owned(mCurrent);
     if (!row || !soldier) return;
     m_Ocpimg->SetSprite(VKTools::GetOcpImg(row->profession));
+    SetText(m_Ocptext, VKTools::GetJobName(row->profession));
     m_Rankimg->SetSprite(VKTools::GetRankBySoldierRank(row->rank));
     SetText(m_Name, row->Names());
     ShowPortrait(row->id);

@@ -61,6 +61,7 @@ private:
     Bound<Button> m_RightArrow{this, "m_RightArrow"};
 
     // --- The one who shows
+    Bound<Text> m_Ocptext{this, "m_Ocptext"};  // his class
     Bound<Image> m_Rankimg{this, "m_Rankimg"};
     Bound<Text> m_Name{this, "m_Name"};
     Bound<SceneObject> m_AidSkill{this, "m_AidSkill"};

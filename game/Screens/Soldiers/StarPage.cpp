@@ -103,6 +103,8 @@ void StarEffectUIItem::OnInit(const Value& userdata) {
     if (!skill) return;
     SetSprite(m_skillimg, "SkillIcon/" + skill->skillIcon);
     SetText(m_SkillName, skill->Names());
+    SetLanguage(m_StarSkillDes, star->skilldes);
+    m_StarSkillDes->SetColour(m_Des->GetColour());
     VKTools::AddListener(m_SkillButton, [skill] { SkillDesUIForm::Open(*skill); });
 }
 
@@ -149,7 +151,8 @@ void StarTaskUIItem::OnInit(const Value& userdata) {
 void StarTaskUIGroup::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     SetShow(&Object(), false);
-    VKTools::AddListener(m_close, [this] { SetShow(&Object(), false); });
+    for (const Bound<Button>* button : {&m_close, &m_db})
+        VKTools::AddListener(*button, [this] { SetShow(&Object(), false); });
 }
 
 void StarTaskUIGroup::Open(int32_t soldier) {

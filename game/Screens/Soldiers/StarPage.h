@@ -34,6 +34,7 @@ private:
     Bound<Image> m_skillimg{this, "m_SkillArea/m_skillimg"};
     Bound<Button> m_SkillButton{this, "m_SkillArea/m_skillimg"};
     Bound<Text> m_SkillName{this, "m_SkillArea/m_SkillName"};
+    Bound<Text> m_StarSkillDes{this, "m_SkillArea/m_StarSkillDes"};
 };
 
 // What each star gives, ten at a time. Hidden until it is opened.
@@ -70,6 +71,7 @@ public:
 private:
     Bound<Engine::ScrollView> m_task{this, "m_task"};
     Bound<Button> m_close{this, "m_close"};
+    Bound<Button> m_db{this, "m_db"};  // beside the list
 };
 
 // A page of the soldier's screen: his stars and the next one, and his task.

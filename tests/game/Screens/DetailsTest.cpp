@@ -2,6 +2,7 @@
 #include "game/Screens/Details/EquipSaleUIItem.h"
 #include "game/Screens/Details/SkillDesUIForm.h"
 #include "game/Screens/Details/UnitDescriptions.h"
+#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -9,7 +10,7 @@
 
 using namespace VK_UI;
 using testing::ElementsAre;
-using VK_Base::Data::AccountInfo;
+using VK_Base::Data::AccountInfo, VK_Base::Data::SoldierInfo;
 
 namespace {
 
@@ -73,8 +74,11 @@ TEST_F(DetailsTest, ASoldierIsDescribedAsThePlayerHasHim) {
     AccountInfo::GetInstance().RefreshSoldierDetails(true);
     const auto detail = AccountInfo::GetInstance().FindSoldierDetail(wardens.id);
     detail->atk = 77;
+    detail->sp = 7;
+    detail->TalentAttribute->moveSpeed = 0.14f;
     describe();
     EXPECT_EQ(Player.Text("m_Attribute/m_atk"), "攻击: " + std::to_string(detail->realAtk()));
+    EXPECT_EQ(Player.Text("m_Attribute/m_speed"), "移动速度: 8");
     EXPECT_FALSE(Skills()[1].ends_with(" (locked)"));
     std::vector<float> stars;
     for (const char* slot : {"Star1", "Star2", "Star3", "Star4"})
@@ -143,8 +147,13 @@ TEST_F(DetailsTest, BonusesAreAddedUpBySource) {
     EXPECT_FALSE(Player.IsActive("m_RelicDetail"));
     open(DetailUIForm::ShowType::eEquip);
     EXPECT_THAT(Player.Texts("m_EquipEffect"), testing::Contains("攻击 +3.3%"));
+    SoldierInfo& wardens = account.accountSoldierInfos.emplace_back();
+    wardens.id = 20001;
+    wardens.star = 3;
+    account.RefreshSoldierDetails(true);
     open(DetailUIForm::ShowType::eSoldier);
     EXPECT_FALSE(Player.IsActive("m_EquipDetail") || Player.IsActive("m_CityDetail"));
+    EXPECT_THAT(Player.Texts("m_Star"), ElementsAre("篱墙卫士攻击", "15%", "篱墙卫士生命", "15%"));
 }
 
 TEST_F(DetailsTest, OnlyWhatIsChosenAndNotWornIsSold) {
@@ -159,6 +168,7 @@ TEST_F(DetailsTest, OnlyWhatIsChosenAndNotWornIsSold) {
         piece.level = level;
         piece.heroIds = std::move(heroes);
         piece.equipmentEntrys.resize(entries);
+        piece.equipmentEntrys.push_back({EntryId::FitsAll, {}});
     };
     add(30001, 2, 1);
     add(30001, 11, 2);
@@ -179,6 +189,8 @@ TEST_F(DetailsTest, OnlyWhatIsChosenAndNotWornIsSold) {
     EXPECT_EQ(turn("m_Entry1Toggle", true), "310");
     EXPECT_EQ(turn("m_EpicToggle", true), "1310");
     EXPECT_EQ(turn("m_Toggle10", true), "1110");
+    turn("m_Entry0Toggle", false);
+    EXPECT_EQ(turn("m_EntrySkillToggle", true), "1110");
     turn("m_RareToggle", false);
     EXPECT_EQ(turn("m_EpicToggle", false), "0");
     EXPECT_TRUE(Player.Click("m_SaleBtn"));

@@ -87,6 +87,14 @@ TEST_F(EquipmentTest, EachNameOfAnEffectStandsOnceBeforeThePiecesOwn) {
     EXPECT_EQ(Player.Text("m_Choose/m_EntryScroll/m_Text"), "攻击 +4%");
 }
 
+// Only one of five heroes has anything from it.
+TEST_F(EquipmentTest, AnOathCountsLessThanABetterRelic) {
+    const EquipmentEntry base{0, {}}, oath{601, {{2, 12, Maren}}}, captains{109, {{2, 2, 4}}};
+    Add<RelicEquipmentInfo>(80001, 13, {base, oath});
+    Add<RelicEquipmentInfo>(80031, 14, {base, captains});
+    EXPECT_LT(Owned<RelicEquipmentInfo>(13)->score, Owned<RelicEquipmentInfo>(14)->score);
+}
+
 // A piece that he hasn't seen yet makes nobody stronger by itself.
 TEST_F(EquipmentTest, AfterADefeatTheAdviceHelps) {
     auto& account = AccountInfo::GetInstance();

@@ -112,7 +112,10 @@ TEST_F(PlaythroughTest, WhatASoldierLearnsIsKeptAndCounts) {
         game.Press("m_StarTaskDetail");
         game.Pass(2);
         game.Picture("soldier-tasks");
-        game.Press("StarTaskUIGroup/m_close");
+        game.Press("StarTaskUIGroup/m_task");
+        EXPECT_TRUE(game.IsActive("StarTaskUIGroup"));
+        game.Driver::Click(Engine::Vector2(20, 20));  // beside it
+        EXPECT_FALSE(game.IsActive("StarTaskUIGroup"));
 
         // Soul seals begin with five stars, and the third one brings a skill.
         game.Press("m_HunYinLock");
