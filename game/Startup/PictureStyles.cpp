@@ -103,6 +103,15 @@ constexpr Symbol Symbols[] = {
     {"TitleItem_110001", "Speech", 0x7FBF4D},
     {"TitleItem_110002", "Speech", 0x4A86D8},
     {"TitleItem_110003", "Speech", 0xF2A03A},
+    // Achievements.
+    {"Achieve_300", "Boot", 0xB98B62},
+    {"Achieve_301", "Milestone", 0x8C9BB0},
+    {"Achieve_302", "Flag", 0xD8484A},
+    {"Achieve_303", "Sword", 0x3AA8B8},
+    {"Achieve_304", "People", 0x5DA868},
+    {"Achieve_305", "Hammer", 0xE0803A},
+    {"Achieve_306", "Castle", 0x4A86D8},
+    {"Achieve_307", "Crown", 0xF2B530},
     // What lies on a battlefield.
     {"Item_Spark1", "Spark", 0x7FBF4D},  // experience
     {"Item_Spark2", "Spark", 0x3FA9F0},
@@ -505,6 +514,8 @@ std::vector<Picture::Style> Bootstrap::PictureStyles() {
         {"ItemIcon/Package_111", DrawnKind::Symbol, 128, 128, "Chest", 0x3AA8B8},
         {"ItemIcon/Package_", DrawnKind::Symbol, 128, 128, "Gift", 0xD8484A},
         {"ItemIcon/Package", DrawnKind::Symbol, 128, 128, "Gift", 0x4A86D8},
+        {"ItemIcon/Item_Npc1", DrawnKind::Symbol, 128, 128, "People", 0x7FBF4D},  // who waits out of sight
+        {"ItemIcon/Item_Npc2", DrawnKind::Symbol, 128, 128, "Helmet", 0x8C9BB0},
         {"ItemIcon/", DrawnKind::Icon, 128, 128},
         {"SkillIcon/Skill_40", DrawnKind::Emblem, 128, 128, "Sword", 0xD8484A},  // strikes of monsters
         {"SkillIcon/", DrawnKind::Emblem, 128, 128},
@@ -565,6 +576,7 @@ std::vector<Picture::Style> Bootstrap::PictureStyles() {
         {"Fishery/Bosses/PolarMecha", DrawnKind::Portrait, 512, 512, "Golem", 0xC3D6DE},
         {"Fishery/Bosses/GhostShip", DrawnKind::Portrait, 512, 512, "Ghost", 0x9CC4B8},
         {"Fishery/Water", DrawnKind::Ground, 1920, 1080, "Stones Reeds", 0x2F6F8A},
+        {"CharacterPic/1_tb_yhm", DrawnKind::Symbol, 160, 160, "Helmet", 0x5A6480},  // nobody
         {"CharacterPic/Rock", DrawnKind::Symbol, 128, 128, "Stone", 0x7C8794},
         {"CharacterPic/avatar", DrawnKind::Head, 160, 160},
         {"CharacterPic/Title", DrawnKind::Nothing, 300, 72},  // a ribbon behind words

@@ -60,6 +60,7 @@ void TrialRun::Begin(const std::shared_ptr<Msg::S2CEnterTrialCampInfo>& run) {
 void TrialRun::Take(const Msg::S2CEnterTrialCampInfo& run) {
     allTrialSoldiers = run.AllSoldiers();
     allLucks = run.FateIds();
+    if (!run.StrengthenInfos().empty()) newStar = run.StrengthenSoldierOnlyId();  // also in another session
     Derive();
 }
 
@@ -74,6 +75,7 @@ Engine::Task<std::shared_ptr<Msg::S2CTrialCampLineupChange>> TrialRun::Move(uint
         if (known != allTrialSoldiers.end()) *known = changed;
     }
     std::erase_if(allTrialSoldiers, [&](const Unit& one) { return one->OnlyId() == reply->DeleteOnlyId(); });
+    if (reply->DeleteOnlyId()) newStar = onlyId;
     Derive();
     co_return reply;
 }

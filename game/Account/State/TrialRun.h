@@ -39,6 +39,8 @@ struct TrialRun {
     // --- The camp
     static inline std::vector<Unit>& allTrialSoldiers = PerSession();
     static inline std::vector<uint32_t>& allLucks = PerSession();
+    // Who has joined with another one, until the player has read what his new star is worth.
+    static inline uint64_t& newStar = PerSession();
     // What those who stand in the camp have learned, and how they help the hero. Both follow from the soldiers.
     static inline std::vector<const SoldierEnhancementConfig*>& allSelectedDataWights = PerSession();
     static inline std::vector<const SkillConfig*>& allAidSkills = PerSession();

@@ -57,7 +57,7 @@ void AdRewardUIItem::OnInit(const Value& userdata) {
         Engine::Log::Error("没有这个道具：PoolGroupConfig表里,后端发送ID：" + std::to_string(prize->ConfigId()));
         return;
     }
-    constexpr const char* frames[] = {"ui13_db_lv", "ui13_db_ls", "ui13_db_zs", "ui13_db_js"};
+    constexpr const char* frames[] = {"ui20_tb_lv", "ui20_tb_l", "ui20_tb_z", "ui20_tb_j"};
     if (row->group >= 1 && row->group <= 4) SetSprite(m_color, std::string("ItemIcon/") + frames[row->group - 1]);
     ShowGoods(m_Item, std::vector{prize->Item()});
 }

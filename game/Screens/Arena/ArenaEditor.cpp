@@ -167,7 +167,7 @@ void ArenaDetail::Open(const std::string& title, const ArenaLineup::Units& units
     SetText(m_title, title);
     const auto most = ArenaLineup::MostOfOne();
     SetText(m_limits, Engine::Format(Language("Arena_Limits"), most.Rare, most.Epic));
-    FillItems<SkillIconUIItem>(m_AidSkillD, help);
+    FillItems<SkillTextUIItem>(m_AidSkillD, help);
     FillItems<ArenaJiBanUIItem>(m_JBD, ArenaLineup::BondsOf(units));
     FillItems<ArenaJiBanUIItem>(m_JBDall, ArenaJiBanUIItem::All());
 }

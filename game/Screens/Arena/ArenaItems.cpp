@@ -187,12 +187,13 @@ void ArenaTicketUIItem::OnInit(const Value& userdata) {
     SetShow(m_BuyItem, mData.price > 0);
     SetText(m_buyNum, std::to_string(mData.price));
     SetShow(m_takeItem, mData.canTake && !mData.isTake);
-    SetShow(m_ReceivedItem, mData.isTake);
+    SetShow(m_ReceivedItem, mData.isTake || mData.isSoldOut);
+    if (mData.isSoldOut) SetLanguage(m_ReceivedItem, "Shop_SoldOut");
     for (const auto& button : {m_BuyItem.Get(), m_takeItem.Get()}) AddClick(button, [this] { return TakeTicket(); });
     ShowGoods(m_tickRewardItem, {{mData.rewardId, mData.rewardNum}}, [this](RewardItem& reward) {
         SetShow(reward.m_desText, false);
         reward.ShowRed(mData.canTake && !mData.isTake);
-        SetShow(reward.AlreadyGetImage, mData.isTake && !mData.price);
+        SetShow(reward.AlreadyGetImage, mData.isTake);
     });
 }
 

@@ -142,7 +142,7 @@ struct ArenaTicketData {
     std::string Tickname;
     int32_t rewardId = 0, rewardNum = 0;
     int32_t price = 0;  // in diamonds
-    bool canTake = false, isTake = false;
+    bool canTake = false, isTake = false, isSoldOut = false;
     uint32_t TakeCostNumId = 0;
 };
 class ArenaTicketUIItem final : public UIFormBase {
@@ -155,7 +155,7 @@ private:
     Bound<Text> m_tickname{this, "m_tickname"};
     Bound<SceneObject> m_tickRewardItem{this, "m_tickRewardItem"};
     Bound<Button> m_takeItem{this, "m_takeItem"};
-    Bound<SceneObject> m_ReceivedItem{this, "m_ReceivedItem"};
+    Bound<Text> m_ReceivedItem{this, "m_ReceivedItem"};
     Bound<Button> m_BuyItem{this, "m_BuyItem"};
     Bound<Text> m_buyNum{this, "m_BuyItem/m_buyNum"};
 };

@@ -332,7 +332,7 @@ Engine::FreeTask<> ArenaMainUIForm::TicketReward() {
                            .Tickname = Language("钻石购买"),
                            .rewardId = ItemId::ArenaTicket,
                            .rewardNum = 1,
-                           .isTake = true};  // as long as there is none to be had
+                           .isSoldOut = true};  // unless there is one to be had
     for (const std::string& text :
          ParamConfig::NewGetList(ParamId::TicketPrices).value_or(std::vector<std::string>())) {
         const auto offer = DataConfig::ParseIntList(text, ':');  // time:currency:price:item:count
@@ -340,7 +340,7 @@ Engine::FreeTask<> ArenaMainUIForm::TicketReward() {
         buying.price = offer[2];
         buying.rewardId = offer[3];
         buying.rewardNum = offer[4];
-        buying.isTake = false;
+        buying.isSoldOut = false;
     }
     ways.push_back(buying);
     FillItems<ArenaTicketUIItem>(m_ticketsParent, ways);

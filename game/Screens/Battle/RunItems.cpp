@@ -68,6 +68,7 @@ void LuckIconUIItem::OnInit(const Value& userdata) {
     m_Icon->SetSprite(VKTools::GetItemIconByStr(card->icon));
     SetText(m_Name, card->Names());
     m_Name->SetColour(VKTools::GetRankColorByRank(card->rank));
+    AddClick(button, [card] { VKUIManager::Open("LuckdbNewUIItem", UIScene::UIItem, Boxed(card)); });
 }
 
 std::vector<AttributeUIItemMono::AttributeData> AttributeUIItemMono::WholeTeam() {

@@ -40,7 +40,7 @@ private:
     Bound<Text> m_SkillLevel{this, "m_SkillLevel"};
 };
 
-// A card of luck. Opened with the row.
+// A card of luck; a tap shows the whole card. Opened with the row.
 class LuckIconUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;

@@ -9,6 +9,7 @@ namespace VK_UI {
 
 ENGINE_REGISTER(SkillDesUIForm, UIFormBase);
 ENGINE_REGISTER(SkillIconUIItem, UIFormBase);
+ENGINE_REGISTER(SkillTextUIItem, UIFormBase);
 
 void SkillDesUIForm::OnInit(const Value& userdata) {
     for (const Bound<Button>* button : {&m_db, &m_ShutBtn}) AddClick(*button, [this] { Close(); });
@@ -39,19 +40,31 @@ void SkillDesUIForm::Describe(const SkillConfig& skill) {
         SetText(m_Num[number++], text->empty() ? "/" : *text);
 }
 
+void SkillItem::Show(const SkillConfig& skill) {
+    SetSprite(m_Icon, "SkillIcon/" + skill.skillIcon);
+    SetText(m_skillname, skill.Names());
+    AddClick(m_SkillIcon, [&skill] { SkillDesUIForm::Open(skill); });
+}
+
 void SkillIconUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     const auto* info = userdata.TryGet<SkillUnlockInfo>();
     const SkillConfig* skill = info ? info->skillConfig : RowIn<SkillConfig>(userdata);
     if (!skill) return;
-    SetSprite(m_Icon, "SkillIcon/" + skill->skillIcon);
-    SetText(m_skillname, skill->Names());
-    AddClick(m_SkillIcon, [skill] { SkillDesUIForm::Open(*skill); });
+    Show(*skill);
 
     const bool isLocked = info && info->nowStarLevel < info->unlockStarLevel;
     SetShow(m_Aidlock, isLocked);
     if (!isLocked) return;
     SetText(m_lockText, Engine::Replace(Language(TextId::FromStar), "0", std::to_string(info->unlockStarLevel)));
+}
+
+void SkillTextUIItem::OnInit(const Value& userdata) {
+    UIFormBase::OnInit(userdata);
+    const auto* skill = RowIn<SkillConfig>(userdata);
+    if (!skill) return;
+    Show(*skill);
+    SetText(m_skilldes, skill->Des());
 }
 
 }  // namespace VK_UI

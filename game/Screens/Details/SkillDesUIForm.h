@@ -43,17 +43,33 @@ struct SkillUnlockInfo {
     int32_t unlockStarLevel = 0, nowStarLevel = 0;
 };
 
-// A skill with its name; a tap describes it. Opened with its boxed row, or a SkillUnlockInfo.
-class SkillIconUIItem final : public UIFormBase {
-public:
-    void OnInit(const Value& userdata) override;
+// A skill with its name; a tap describes it.
+class SkillItem : public UIFormBase {
+protected:
+    void Show(const SkillConfig& skill);
 
 private:
     Bound<Image> m_Icon{this, "m_SkillIcon"};
     Bound<Button> m_SkillIcon{this, "m_SkillIcon"};
     Bound<Text> m_skillname{this, "m_skillname"};
+};
+// Opened with its boxed row, or a SkillUnlockInfo.
+class SkillIconUIItem final : public SkillItem {
+public:
+    void OnInit(const Value& userdata) override;
+
+private:
     Bound<SceneObject> m_Aidlock{this, "m_Aidlock"};
     Bound<Text> m_lockText{this, "m_lockText"};
+};
+
+// With a sentence about what it does. Opened with its boxed row.
+class SkillTextUIItem final : public SkillItem {
+public:
+    void OnInit(const Value& userdata) override;
+
+private:
+    Bound<Text> m_skilldes{this, "m_skilldes"};
 };
 
 }  // namespace VK_UI

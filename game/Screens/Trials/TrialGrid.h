@@ -25,7 +25,7 @@ public:
     Engine::Action<uint32_t> Dropped;
     TrialRun::Unit trialSoldier;
 
-    void OnPress(const Engine::PointerEvent&) override { SetShow(m_selected, trialSoldier != nullptr); }
+    void OnPress(const Engine::PointerEvent&) override { SetShow(m_selected, trialSoldier && !banDrag); }
     void OnRelease(const Engine::PointerEvent&) override { SetShow(m_selected, false); }
     void GoBack();  // to where it lies
     void ReleaseReferences() override;

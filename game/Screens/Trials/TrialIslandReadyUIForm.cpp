@@ -142,8 +142,12 @@ Engine::FreeTask<> TrialIslandReadyUIForm::Drop(TrialUnitItem& item, uint32_t pl
     // He may have joined another one since, or stand elsewhere.
     const uint64_t id = item.trialSoldier->OnlyId();
     const auto unit = std::ranges::find(allTrialSoldiers, id, &Msg::TrialCampSoldier::OnlyId);
-    if (unit == allTrialSoldiers.end()
-        || TrialCamp::Judge(Shape(*unit), place, Shape(place ? UnitAt(place) : nullptr)) == TrialCamp::Drop::Back) {
+    const TrialCamp::Drop outcome = unit == allTrialSoldiers.end()
+                                        ? TrialCamp::Drop::Back
+                                        : TrialCamp::Judge(Shape(*unit), place, Shape(place ? UnitAt(place) : nullptr));
+    // The cards of two who join would take the place of those that wait for him, or are on the way.
+    const bool mayJoin = m_moves == 0 && !m_LevelUpUIForm->IsActiveSelf();
+    if (outcome == TrialCamp::Drop::Back || (outcome == TrialCamp::Drop::Merge && !mayJoin)) {
         item.GoBack();
         co_return;
     }
@@ -156,10 +160,7 @@ Engine::FreeTask<> TrialIslandReadyUIForm::Drop(TrialUnitItem& item, uint32_t pl
     if (m_isOld) Refresh();
     if (!reply) co_return;
     // What has become of them, the server says: others may have been on the way there.
-    if (reply->DeleteOnlyId())
-        for (const auto& cell : allGrids)
-            if (cell->mPlace == place && UnitAt(place)) cell->ShowUpgradeEffect(*UnitAt(place));
-    if (reply->Select().empty() || !HasRun()) co_return;
+    if (!reply->DeleteOnlyId() || !HasRun()) co_return;
     msApplyTrialCampInfo->CampInfo()->StrengthenInfos() = reply->Select();
     LoadCard();
 }
@@ -178,6 +179,7 @@ void TrialIslandReadyUIForm::LoadCard() {
     FillItems<LevelUpCardUIItem>(m_CardSelet, cards, [this](LevelUpCardUIItem& item, const auto& card) {
         AddClick(item.invokeButton, [this, id = static_cast<uint32_t>(card->id)] { return CloseCard(id); });
     });
+    if (cards.empty()) ShowNewStar();
 }
 
 Engine::Task<> TrialIslandReadyUIForm::CloseCard(uint32_t enhancement) {
@@ -188,10 +190,16 @@ Engine::Task<> TrialIslandReadyUIForm::CloseCard(uint32_t enhancement) {
     request.SetSelectType(Merge);
     const auto reply = co_await Ask(request);
     if (!reply || !IsAlive()) co_return;
-    SetShow(m_LevelUpUIForm, false);
     if (HasRun()) msApplyTrialCampInfo->CampInfo()->StrengthenInfos().clear();
+    LoadCard();
     const Task<bool> asking = GetTrialAllSoldiers();  // who has learned it
     co_await asking;
+}
+
+void TrialIslandReadyUIForm::ShowNewStar() {
+    const uint64_t id = std::exchange(newStar, 0);
+    for (const auto& cell : allGrids)
+        if (const Unit unit = UnitAt(cell->mPlace); unit && unit->OnlyId() == id) cell->ShowUpgradeEffect(*unit);
 }
 
 }  // namespace VK_UI

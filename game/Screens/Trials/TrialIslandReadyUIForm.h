@@ -22,9 +22,10 @@ private:
     void ShowUpgrades(const Unit& dragged);
     FreeTask<> Drop(TrialUnitItem& item, uint32_t place);
 
-    // What somebody with a new star may learn
+    // What somebody with a new star may learn, and then what the star is worth
     void LoadCard();
     Task<> CloseCard(uint32_t enhancement);
+    void ShowNewStar();
 
     bool m_isHolding = false, m_isOld = false;
     int32_t m_moves = 0;  // of which the server hasn't told yet

@@ -284,6 +284,8 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         EXPECT_FALSE(VK_Base::RookieGuideData::SLDGuide) << "the hub would point here for good";
         game.Pass(1);
         game.Picture("trial-begin");
+        game.Press("m_init_luck/LuckIconUIItem(Clone)/m_Frame");
+        game.Press("LuckdbNewUIItem(Clone)/m_Luckdb");
         game.Press("m_start");
         game.Until("the run", [] { return TrialRun::HasRun(); });
         game.Pass(2);
@@ -334,8 +336,21 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.See("m_LevelUpUIForm/LevelUpCardUIItem(Clone)");
         game.Pass(1);
         game.Picture("trial-learn");
+        // Who leaves finds the cards there when he comes back, and then reads once what the new star is worth.
+        const auto isTold = [&] { return game.Node("m_grids")->Child(place - 1).Find("m_lvUp")->IsActive(); };
+        EXPECT_FALSE(isTold()) << "the cards hide it";
+        const auto comeBack = [&] {
+            game.Press("TrialIslandReadyUIForm(Clone)/m_backButton");
+            game.Press("m_set");
+            game.See("m_soldierCheck");
+        };
+        comeBack();
         game.Press("m_LevelUpUIForm/LevelUpCardUIItem(Clone)/m_Db");
+        game.Until("what the star is worth", isTold);
+        game.Picture("trial-star");
         game.Until("what they have learned", [] { return TrialRun::allSelectedDataWights.size() == 1; });
+        comeBack();
+        EXPECT_FALSE(isTold()) << "he has read it";
         Check(TrialRun::allTrialSoldiers.size() == 3, "they haven't joined");
         Check(std::ranges::count(TrialRun::allTrialSoldiers, 2u, &Msg::TrialCampSoldier::StarLv) == 1,
               "without a star");

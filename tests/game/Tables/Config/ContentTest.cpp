@@ -44,13 +44,14 @@ namespace {
 
 // What refers to what. A field may lie in parts of a row: "levelMonsterConfigurations.monsterId". The keys of a map
 // refer to rows; "=" after the field means its values. Texts are numbers of which "[0]" is the first, "[1]" the second.
-// "text" is a key of the text table; a folder of pictures has one of that name.
+// "text" is a key of the text table; a folder of pictures has one of that name, and so has one of several folders with
+// "|" between them; "UIItem" has a template.
 //
 // Items, units and everything else that an id names by its range are "goods" where a row only shows them. Otherwise the
 // word tells what becomes of them: players get them "once" or "again" and again, and pay them as a "price", again and
 // again, or for a "step" that they take once; "points" only have to be reached.
 constexpr const char* References = R"(
-AchieveDataConfig            Award once, des text, taskid[0] TaskDataConfig
+AchieveDataConfig            Award once, des text, taskid[0] TaskDataConfig, icon ItemIcon
 ActivityLimitTimeDataConfig  soldier SoldierDataConfig, tasksoldierid SoldierDataConfig, des text, reward again, taskid[0] TaskDataConfig, lockId LockDataConfig
 ActivityWindDataConfig       taskid TaskDataConfig, reward again
 AdvertisementDataConfig      advertisementID ItemDataConfig, shopconfigID ShopDataConfig, SpecialShopConfig SpecialShopDataConfig
@@ -65,9 +66,9 @@ BigmapDataConfig             Name text, chapter text, bigchapter text, box1 once
 BondArenaDataConfig          Name text, des text, attribute.Id AttributeDataConfig, icon ItemIcon
 BossBuffDataConfig           Name text, des text, addskill SkillDataConfig, attribute.Id AttributeDataConfig, icon SkillIcon
 BossChallengeDataConfig      Name text, levelText text, lineupDescription text, bossid MonsterDataConfig, reward[2] once, recommend goods, mapid CollectMapDataConfig, buff1id BossBuffDataConfig, buff2id BossBuffDataConfig, buff3id BossBuffDataConfig, background PicBackGround, resource PicBackGround
-ChallengeBatchDataConfig     challengeDes text, levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig
+ChallengeBatchDataConfig     challengeDes text, levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, challengeImg CharacterPic
 CollectLevelDataConfig       Name text, item goods, reward[0] goods
-CollectMapDataConfig         Name text, id MapCollectDataConfig, bossId MonsterDataConfig, music AudioDataConfig, reward goods, levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig, cameraConfigurations.sound AudioDataConfig, cameraConfigurations.comingSoundBGM AudioDataConfig
+CollectMapDataConfig         Name text, id MapCollectDataConfig, bossId MonsterDataConfig, music AudioDataConfig, reward goods, levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig, cameraConfigurations.sound AudioDataConfig, cameraConfigurations.comingSoundBGM AudioDataConfig, icon CharacterPic, resource PicBackGround, LevelNodeConfigurations.bossIcon CharacterPic
 DailyTaskDataConfig          des text, reward again, taskid[0] TaskDataConfig, lockId LockDataConfig
 EightSignDataConfig          item once
 EquipmentDataConfig          Name text, des text, id ItemInGameDataConfig, param EquipmentEntryDataConfig, price again, icon ItemIcon
@@ -75,31 +76,31 @@ EquipmentEffectDataConfig    Name text, des text, name text
 EquipmentEntryDataConfig     des text, att_pool EquipmentEffectDataConfig
 EquipmentMythDataConfig      spend price, spendMl price, spendXc price, spendYy price, baseatt.Id AttributeDataConfig
 ErrorDataConfig              text text
-ExcWeaponsDataConfig         Name text, des1 text, des2 text, itemid ItemDataConfig
+ExcWeaponsDataConfig         Name text, des1 text, des2 text, itemid ItemDataConfig, icon ItemIcon
 FourteenTaskDataConfig       des text, reward once, taskid[0] TaskDataConfig, lockId LockDataConfig
 FrameDataConfig              Name text, des text, icon CharacterPic
 FundDataConfig               Condition levels, itemfree once, itempay once
 GuideMonsterDataConfig       levelMonsterConfigurations.monsterId MonsterDataConfig, levelItemConfiguration.ItemInGameId ItemInGameDataConfig
 HeadDataConfig               Name text, des text, icon CharacterPic
-HeroDataConfig               Name text, des text, heroCharacteristic text, effectId EffectsDataConfig, shadowID EffectsDataConfig, summonHeadEffectId EffectsDataConfig, summonFeetEffectId EffectsDataConfig, skill SkillDataConfig, startSumNumPlus SoldierDataConfig, start_pool LuckDataConfig, elites_pool LuckDataConfig, standbyVoice AudioDataConfig, MVPVoice AudioDataConfig, attributeAdd.Id AttributeDataConfig, picture CharacterPic, headIcon CharacterPic
+HeroDataConfig               Name text, des text, heroCharacteristic text, effectId EffectsDataConfig, shadowID EffectsDataConfig, summonHeadEffectId EffectsDataConfig, summonFeetEffectId EffectsDataConfig, skill SkillDataConfig, startSumNumPlus SoldierDataConfig, start_pool LuckDataConfig, elites_pool LuckDataConfig, standbyVoice AudioDataConfig, MVPVoice AudioDataConfig, attributeAdd.Id AttributeDataConfig, picture CharacterPic, headIcon CharacterPic, picture_Q CharacterPic
 InventedTeamDataConfig       Name text, text text, members InventedPlayerDataConfig
 ItemDataConfig               Name text, des text, sourceText text, sourceLevelID MapDesDataConfig, lockId LockDataConfig, itemInGamingID ItemInGameDataConfig, price goods, icon ItemIcon
-ItemInGameDataConfig         Name text, subtitlesText text, effectId EffectsDataConfig, unLockedEffect EffectsDataConfig, unlockRadiusEffectID EffectsDataConfig, sound AudioDataConfig, getSkill HeroDataConfig, getSkill= SkillDataConfig, challengeInfos[0] ChallengeBatchDataConfig, randomItemDrop[0] ItemInGameDataConfig
-LockDataConfig               Name text, lockText text
-LuckDataConfig               Name text, des text, skillId SkillDataConfig, soldierId SoldierDataConfig, attribute.Id AttributeDataConfig
+ItemInGameDataConfig         Name text, subtitlesText text, effectId EffectsDataConfig, unLockedEffect EffectsDataConfig, unlockRadiusEffectID EffectsDataConfig, sound AudioDataConfig, getSkill HeroDataConfig, getSkill= SkillDataConfig, challengeInfos[0] ChallengeBatchDataConfig, randomItemDrop[0] ItemInGameDataConfig, icon ItemIcon
+LockDataConfig               Name text, lockText text, icon Assets/AddressData/VK_Textures/UI/LockUIForm
+LuckDataConfig               Name text, des text, skillId SkillDataConfig, soldierId SoldierDataConfig, attribute.Id AttributeDataConfig, icon ItemIcon
 MainLevelDataConfig          attributetext text, item step, attribute_all.Id AttributeDataConfig
 MapCollectDataConfig         Name text, bossId MonsterDataConfig, reward once, rewardRound again, num goods, stepreward once, steprewardnew once, rankReward once, startBattleLuckList LuckDataConfig, icon CharacterPic, resource PicBackGround
-MapDataConfig                Name text, keyWord text, id MapDesDataConfig, chapter_id BigmapDataConfig, bossId MonsterDataConfig, music AudioDataConfig, reward goods, staticElementConfigurations.effectID EffectsDataConfig, levelMonsterConfigurations.monsterId MonsterDataConfig, levelMonsterConfigurations.bornParameter.id MonsterDataConfig, levelMonsterConfigurations.monsterDrop ItemInGameDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.bornParameter.id MonsterDataConfig, levelBossConfigurations.monsterDrop ItemInGameDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig, cameraConfigurations.sound AudioDataConfig, cameraConfigurations.comingSoundBGM AudioDataConfig
-MapDesDataConfig             Name text, keyWord text, mapRule text, rewardText text, big_id BigmapDataConfig, bossId MonsterDataConfig, reward once, rewardshow goods, rewardRound again, rewardfakeRound goods, rewardParam1 SkillDataConfig, rewardParam2 SkillDataConfig, rewardParam3 once, rewardSoldier goods, weightUpSoldier SoldierDataConfig, weightUpSkill SkillDataConfig, beginStoryID stories, winStoryID stories, onTimeStoryList= stories, onSummonSoldierStory SoldierDataConfig, startBattleLuckList LuckDataConfig, skillToHero SkillDataConfig, num goods, icon CharacterPic, resource PicBackGround
-MapVarnokDataConfig          Name text, mapRule text, mapID VarnokMapDataConfig
-MonsterDataConfig            Name text, des text, guardTalkKey text, effectId EffectsDataConfig, partBodyID EffectsDataConfig, shadowID EffectsDataConfig, underAttackEffectId EffectsDataConfig, dieEffectId EffectsDataConfig, dieSound AudioDataConfig, bossComingSound AudioDataConfig, skill SkillDataConfig, summonSkill SkillDataConfig, headIconStr CharacterPic, picture_Q CharacterPic
+MapDataConfig                Name text, keyWord text, id MapDesDataConfig, chapter_id BigmapDataConfig, bossId MonsterDataConfig, music AudioDataConfig, reward goods, staticElementConfigurations.effectID EffectsDataConfig, levelMonsterConfigurations.monsterId MonsterDataConfig, levelMonsterConfigurations.bornParameter.id MonsterDataConfig, levelMonsterConfigurations.monsterDrop ItemInGameDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.bornParameter.id MonsterDataConfig, levelBossConfigurations.monsterDrop ItemInGameDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig, cameraConfigurations.sound AudioDataConfig, cameraConfigurations.comingSoundBGM AudioDataConfig, icon CharacterPic, resource PicBackGround, LevelNodeConfigurations.bossIcon CharacterPic
+MapDesDataConfig             Name text, keyWord text, mapRule text, rewardText text, big_id BigmapDataConfig, bossId MonsterDataConfig, reward once, rewardshow goods, rewardRound again, rewardfakeRound goods, rewardParam1 SkillDataConfig, rewardParam2 SkillDataConfig, rewardParam3 once, rewardSoldier goods, weightUpSoldier SoldierDataConfig, weightUpSkill SkillDataConfig, beginStoryID stories, winStoryID stories, onTimeStoryList= stories, onSummonSoldierStory SoldierDataConfig, startBattleLuckList LuckDataConfig, skillToHero SkillDataConfig, num goods, icon CharacterPic, resource PicBackGround, rewardIcon CharacterPic|ItemIcon
+MapVarnokDataConfig          Name text, mapRule text, mapID VarnokMapDataConfig, resource PicBackGround
+MonsterDataConfig            Name text, des text, guardTalkKey text, effectId EffectsDataConfig, partBodyID EffectsDataConfig, shadowID EffectsDataConfig, underAttackEffectId EffectsDataConfig, dieEffectId EffectsDataConfig, dieSound AudioDataConfig, bossComingSound AudioDataConfig, skill SkillDataConfig, summonSkill SkillDataConfig, headIconStr CharacterPic, picture_Q CharacterPic, bossImage CharacterPic, boosImageStr CharacterPic
 MonthTaskDataConfig          des text, taskid TaskDataConfig, progress again, next MonthTaskDataConfig, lockId LockDataConfig
 EmailDataConfig              title text, content text, addresser text
 NoticeDataConfig             content text
 PackageDataConfig            Name text, soldier SoldierDataConfig, itemId again, icon ItemIcon, IconMain ItemIcon
 PassDataConfig               juniorItem again, seniorItem again, levelExp price, season PassSeasonDataConfig
 PassSeasonDataConfig         showItem goods, showCharacter HeroDataConfig, showTitle TitleDataConfig, showFrame FrameDataConfig
-PoolDataConfig               Name text, picture goods, price1 price, price10 price, award again, showSR SoldierDataConfig
+PoolDataConfig               Name text, picture goods, price1 price, price10 price, award again, showSR SoldierDataConfig, poolTitle ItemIcon, page PicBackGround, resource PicBackGround
 PoolGroupDataConfig          poolid PoolDataConfig, item[0] again
 PotentialDataConfig          soldierid goods, hero_type TalentNewDataConfig, potentialid PotentialSetDataConfig
 PotentialGroupDataConfig     Name text, des text, skillid SkillDataConfig, attribute.Id AttributeDataConfig, icon ItemIcon
@@ -117,31 +118,31 @@ RelicEquipmentDataConfig     Name text, param EquipmentEntryDataConfig, normalEn
 ShopDataConfig               num again, price price, poolId PoolDataConfig
 SignRewardDataConfig         type SoldierDataConfig, reward again
 SkillDataConfig              Name text, des text, effectId EffectsDataConfig, sound AudioDataConfig, nextLevelID SkillDataConfig, levelup_des text, talkText text, nameText text, talkPic CharacterPic, skillIcon SkillIcon
-SoldierDataConfig            Name text, des text, featureText text, summonText text, fragment again, skill[0] SkillDataConfig, effectId EffectsDataConfig, shadowID EffectsDataConfig, dieEffectId EffectsDataConfig, underAttackEffectId EffectsDataConfig, summonFeetEffectId EffectsDataConfig, battleSkill SkillDataConfig, summonSkill SkillDataConfig, removeSkill SkillDataConfig, enhancementList SoldierEnhancementDataConfig, sound AudioDataConfig, standbyVoice AudioDataConfig, MVPVoice AudioDataConfig, TrialCost[0] price, picture CharacterPic, headIconStr CharacterPic
-SoldierEnhancementDataConfig nameDes text, des text, soldierId SoldierDataConfig, skillId SkillDataConfig, luck LuckDataConfig, attribute.Id AttributeDataConfig
+SoldierDataConfig            Name text, des text, featureText text, summonText text, fragment again, skill[0] SkillDataConfig, effectId EffectsDataConfig, shadowID EffectsDataConfig, dieEffectId EffectsDataConfig, underAttackEffectId EffectsDataConfig, summonFeetEffectId EffectsDataConfig, battleSkill SkillDataConfig, summonSkill SkillDataConfig, removeSkill SkillDataConfig, enhancementList SoldierEnhancementDataConfig, sound AudioDataConfig, standbyVoice AudioDataConfig, MVPVoice AudioDataConfig, TrialCost[0] price, picture CharacterPic, headIconStr CharacterPic, picture_Q CharacterPic, bustStr CharacterPic, spriteQShow CharacterPic, SSRspriteShow CharacterPic, backgroundPic PicBackGround
+SoldierEnhancementDataConfig nameDes text, des text, soldierId SoldierDataConfig, skillId SkillDataConfig, luck LuckDataConfig, attribute.Id AttributeDataConfig, IconStr ItemIcon
 SoulSealDataConfig           item price, attribute.Id AttributeDataConfig, attribute_all.Id AttributeDataConfig
 SpecialShopDataConfig        num once, price step
-SpineDataConfig              masterId goods
+SpineDataConfig              masterId goods, spineName CharacterPic, picName CharacterPic, picNameQ CharacterPic, picSamllName CharacterPic, backgroundPic PicBackGround
 StarDataConfig               soldier SoldierDataConfig, des text, skilldes text, item price, summonSkill SkillDataConfig, battleSkill SkillDataConfig, attribute_all.Id AttributeDataConfig
 StarTaskDataConfig           des text, soldierid SoldierDataConfig, taskid TaskDataConfig, itemid once
-StoryDataConfig              text text, characterName text, soundid AudioDataConfig, background PicBackGround
-TalentDataConfig             des text, item goods
+StoryDataConfig              text text, characterName text, soundid AudioDataConfig, background PicBackGround, character[0] CharacterPic
+TalentDataConfig             des text, item goods, icon ItemIcon
 TalentLineDataConfig         frontId TalentNewDataConfig, frontId= TalentNewDataConfig
 TalentNewDataConfig          Name text, des text, item step, frontId TalentNewDataConfig, icon ItemIcon
-TaskAwardDataConfig          award again, awardfinish again, expired again
+TaskAwardDataConfig          award again, awardfinish again, expired again, picture CharacterPic
 TaskDataConfig               des text
 TaskTeamDataConfig           award again, taskid[0] TaskDataConfig, lockId LockDataConfig
-TitleDataConfig              Name text, des text, icon CharacterPic
-TrailCellDataConfig          Name text, desText text, desInfo text
+TitleDataConfig              Name text, des text, icon CharacterPic, itemIcon ItemIcon
+TrailCellDataConfig          Name text, desText text, desInfo text, picName UIItem
 TrialBattleMapDataConfig     Name text, music AudioDataConfig
 TrialCampDataConfig          buffs BossBuffDataConfig
 TrialMapDataConfig           cellID TrailCellDataConfig, nearCampID TrialMapDataConfig, enemyAward[0] again, progressPoint[0] again
 TrialProgressAwardDataConfig rank TrialSegmentDataConfig, taskid[0] points, award again
 TrialRankAwardDataConfig     rank TrialSegmentDataConfig, award again
 TrialSegmentDataConfig       level TrialEnemyLevelDataConfig
-VarnokBatchDataConfig        levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig
+VarnokBatchDataConfig        levelMonsterConfigurations.monsterId MonsterDataConfig, levelBossConfigurations.monsterId MonsterDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig, cameraConfigurations.bossId MonsterDataConfig, LevelNodeConfigurations.bossIcon CharacterPic
 VarnokMapDataConfig          Name text, id VarnokMapDesDataConfig, bossId MonsterDataConfig, levelItemConfigurations.ItemInGameId ItemInGameDataConfig
-VarnokMapDesDataConfig       Name text, mapRule text, bossId MonsterDataConfig, startBattleLuckList LuckDataConfig
+VarnokMapDesDataConfig       Name text, mapRule text, bossId MonsterDataConfig, startBattleLuckList LuckDataConfig, resource PicBackGround
 WishEffectDataConfig         EffectText text
 )";
 
@@ -175,11 +176,14 @@ bool IsGoods(std::string_view target) {
 }
 
 // In a file, or drawn in a style that is more than that of its folder.
-bool HasPicture(const std::string& folder, const std::string& name) {
+bool HasPicture(const std::string& folders, const std::string& name) {
     static const auto styles = Bootstrap::PictureStyles();
-    const std::string address = folder + "/" + name + ".png";
-    const auto style = std::ranges::find_if(styles, [&](const auto& one) { return address.starts_with(one.Prefix); });
-    return (style != styles.end() && !style->Prefix.ends_with('/')) || Engine::Picture::Load(address)->HasFile();
+    return std::ranges::any_of(Engine::Split(folders, "|"), [&](std::string_view folder) {
+        const std::string address = std::string(folder) + "/" + name + ".png";
+        const auto style =
+            std::ranges::find_if(styles, [&](const auto& one) { return address.starts_with(one.Prefix); });
+        return (style != styles.end() && !style->Prefix.ends_with('/')) || Engine::Picture::Load(address)->HasFile();
+    });
 }
 
 bool ArePictures(const std::string& target) {
@@ -188,6 +192,7 @@ bool ArePictures(const std::string& target) {
 
 bool IsMet(const std::string& target, const std::string& value) {
     if (target == "text") return value.empty() || DataConfig::Get<TextDataConfig>().Find(std::string_view(value));
+    if (target == "UIItem") return value.empty() || Engine::Content::Find("UIItem/" + value + ".xml");
     if (ArePictures(target)) return value.empty() || HasPicture(target, value);
     const int32_t id = Engine::ParseOr0<int32_t>(value);
     if (id <= 0) return true;
@@ -277,6 +282,21 @@ std::vector<std::string> ValuesOf(const DataConfigInterface& rows, const Seriali
     return values;
 }
 
+// Calls with the path of each column that holds pictures, as its name tells.
+template <class F>
+void EachPictureColumn(const Engine::FieldTable& fields, const std::string& path, F&& call) {
+    constexpr std::string_view words[] = {"icon", "Icon", "pic", "Pic", "mage", "Img", "sprite", "resource"};
+    for (const Engine::Field& field : fields.All()) {
+        const Type* type = &field.ValueType();
+        while (type->Kind == TypeKind::List) type = &type->Element();
+        const std::string name = path + std::string(field.Name);
+        if (type->Kind == TypeKind::Record) EachPictureColumn(type->Fields(), name + ".", call);
+        if (type->Kind == TypeKind::Text
+            && std::ranges::any_of(words, [&](auto word) { return field.Name.find(word) != field.Name.npos; }))
+            call(name);
+    }
+}
+
 // Parameters that name goods, the place of these in "1:2:3,4:5:6", and what becomes of them, as above.
 constexpr struct {
     int32_t Row;
@@ -332,8 +352,10 @@ TEST(TablesOfTheGame, LoadWithoutAComplaintAndMeetAllReferences) {
         if (!text->id && text->chinese.empty() != text->english.empty())
             complaints.push_back(text->Name + " lacks a language");
     }
+    std::set<std::string> known;
     EachReference([&](const std::string& table, const DataConfigInterface& rows, std::string_view path,
                       const std::string& target) {
+        known.insert(table + " " + std::string(path));
         for (const SerializationConfigBase* row : rows.GetValue())
             for (const std::string& value : ValuesOf(rows, row, path))
                 if (!IsMet(target, value))
@@ -342,6 +364,16 @@ TEST(TablesOfTheGame, LoadWithoutAComplaintAndMeetAllReferences) {
                         ArePictures(target) ? ", nor drawn by game/Startup/PictureStyles.cpp or UnitPictures.cpp"
                                             : ""));
     });
+    for (const std::string& table : DataConfig::Names()) {
+        const DataConfigInterface& rows = *DataConfig::Find(table);
+        EachPictureColumn(rows.RowFields(), "", [&](const std::string& path) {
+            const auto isUsed = [&](const auto* row) {
+                return std::ranges::any_of(ValuesOf(rows, row, path), [](const auto& value) { return !value.empty(); });
+            };
+            if (!known.contains(table + " " + path) && std::ranges::any_of(rows.GetValue(), isUsed))
+                complaints.push_back(table + ": this test doesn't know where the pictures of " + path + " are");
+        });
+    }
     EXPECT_THAT(log.Take(), testing::ElementsAre());
     EXPECT_EQ(Engine::Join(complaints, "\n"), "");
 }
