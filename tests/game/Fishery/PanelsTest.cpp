@@ -170,6 +170,22 @@ TEST_F(FisheryPanelsTest, TheClockStandsStillForTheTimeThatIsAdded) {
     EXPECT_EQ(after(5, 29), "00:29");
 }
 
+TEST_F(FisheryPanelsTest, EachMatchIsCountedDownFromThree) {
+    for (int match = 0; match < 3; ++match) {
+        // It has been counting behind the screen that the player has come from.
+        EventDispatcher::TriggerEvent(FisheryEvents::InformReadyTime, 3, 3);
+        UIManager::ShowElement(FisheryPanel::Arena);
+        std::string seen;
+        for (float left = 2.99f; left > 0; left -= 0.1f) {
+            Frames(1, 0.1);
+            EventDispatcher::TriggerEvent(FisheryEvents::InformReadyTime, left, 3);
+            const std::string now = Player.IsActive("Ready/Box") ? Player.Text("Ready/Box/Number") : "-";
+            if (!seen.ends_with(now)) seen += now;
+        }
+        EXPECT_EQ(seen, "321-") << match;
+    }
+}
+
 TEST_F(FisheryPanelsTest, SeatsShowWhoSitsThere) {
     UIManager::ShowElement(FisheryPanel::Seats);
     EXPECT_FALSE(Player.IsActive("Left/Info"));
