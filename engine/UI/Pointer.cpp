@@ -3,32 +3,12 @@
 #include <list>
 
 #include "engine/UI/Canvas.h"
+#include "engine/UI/PointerTarget.h"
 
 namespace Engine {
 namespace {
 
 constexpr float DragDistance = 10, RollingThumb = 0.02f;  // the latter of the screen's height
-
-// A handler with the component that implements it: calls reach it only while that lives.
-template <class Handler>
-class Target {
-public:
-    Target() = default;
-    explicit Target(const Ref<SceneObject>& object) : m_handler(Pointers::Find<Handler>(object.Get(), &m_owner)) {}
-
-    explicit operator bool() const { return static_cast<bool>(m_owner); }
-    bool operator==(const Target& other) const { return m_owner == other.m_owner; }
-    const Ref<Component>& Owner() const { return m_owner; }
-    void Call(void (Handler::*event)(const PointerEvent&), const PointerEvent& data) const {
-        if (!m_owner) return;
-        const Ref<Component> keep = m_owner;
-        Guarded("pointer", [&] { (m_handler->*event)(data); });
-    }
-
-private:
-    Ref<Component> m_owner;
-    Handler* m_handler = nullptr;
-};
 
 // What one pointer is doing.
 class Pointer {
@@ -44,20 +24,20 @@ public:
         if (m_isDown && !m_dragging
             && glm::distance(position, m_event.PressPosition) >= std::max(DragDistance, thumb)) {
             m_dragging = true;
-            m_dragged = Target<DragHandler>(m_pressedObject);
-            m_dragged.Call(&DragHandler::OnDragBegin, m_event);
+            m_dragged = PointerTarget<DragHandler>::Around(m_pressedObject.Get());
+            m_dragged.Tell(&DragHandler::OnDragBegin, m_event);
         }
-        if (m_dragging && m_moved) m_dragged.Call(&DragHandler::OnDrag, m_event);
+        if (m_dragging && m_moved) m_dragged.Tell(&DragHandler::OnDrag, m_event);
     }
 
     void Hover() {
-        const Target<HoverHandler> now(Top());
+        const auto now = PointerTarget<HoverHandler>::Around(Top().Get());
         if (now == m_hovered) return;
-        const Target<HoverHandler> before = std::exchange(m_hovered, now);
-        before.Call(&HoverHandler::OnLeave, m_event);
-        now.Call(&HoverHandler::OnEnter, m_event);
+        const PointerTarget<HoverHandler> before = std::exchange(m_hovered, now);
+        before.Tell(&HoverHandler::OnLeave, m_event);
+        now.Tell(&HoverHandler::OnEnter, m_event);
     }
-    void Leave() { std::exchange(m_hovered, {}).Call(&HoverHandler::OnLeave, m_event); }
+    void Leave() { std::exchange(m_hovered, {}).Tell(&HoverHandler::OnLeave, m_event); }
 
     void Press() {
         if (m_isDown) Release(false);
@@ -65,30 +45,31 @@ public:
         m_dragging = false;
         m_event.PressPosition = m_event.Position;
         m_pressedObject = Top();
-        m_pressed = Target<PressHandler>(m_pressedObject);
-        m_clicked = Target<ClickHandler>(m_pressedObject);
-        if (Pointers::Focus() && Pointers::Focus() != m_pressed.Owner()) Pointers::SetFocus({});
-        m_pressed.Call(&PressHandler::OnPress, m_event);
+        m_pressed = PointerTarget<PressHandler>::Around(m_pressedObject.Get());
+        m_clicked = PointerTarget<ClickHandler>::Around(m_pressedObject.Get());
+        if (Pointers::Focus() && !m_pressed.Has(Pointers::Focus())) Pointers::SetFocus({});
+        m_pressed.Tell(&PressHandler::OnPress, m_event);
     }
 
     void Release(bool mayClick) {
         if (!m_isDown) return;
         m_isDown = false;
-        const Target<DragHandler> dragged = std::exchange(m_dragged, {});
-        const Target<PressHandler> pressed = std::exchange(m_pressed, {});
-        const Target<ClickHandler> clicked = std::exchange(m_clicked, {});
+        const PointerTarget<DragHandler> dragged = std::exchange(m_dragged, {});
+        const PointerTarget<PressHandler> pressed = std::exchange(m_pressed, {});
+        const PointerTarget<ClickHandler> clicked = std::exchange(m_clicked, {});
         m_pressedObject = {};
         // Asked first: what the handlers below do to the screen doesn't change what was clicked.
-        const bool isClick = mayClick && !m_dragging && clicked && clicked == Target<ClickHandler>(Top());
-        pressed.Call(&PressHandler::OnRelease, m_event);
-        if (isClick) clicked.Call(&ClickHandler::OnClick, m_event);
-        if (m_dragging) dragged.Call(&DragHandler::OnDragEnd, m_event);
+        const bool isClick =
+            mayClick && !m_dragging && clicked && clicked == PointerTarget<ClickHandler>::Around(Top().Get());
+        pressed.Tell(&PressHandler::OnRelease, m_event);
+        if (isClick) clicked.Tell(&ClickHandler::OnClick, m_event);
+        if (m_dragging) dragged.Tell(&DragHandler::OnDragEnd, m_event);
         m_dragging = false;
     }
 
     void Wheel(Vector2 notches) {
         m_event.Wheel = notches;
-        Target<WheelHandler>(Top()).Call(&WheelHandler::OnWheel, m_event);
+        PointerTarget<WheelHandler>::Around(Top().Get()).Tell(&WheelHandler::OnWheel, m_event);
         m_event.Wheel = {0, 0};
     }
 
@@ -101,10 +82,10 @@ private:
     PointerEvent m_event;
     bool m_isDown = false, m_dragging = false, m_moved = false;
     Ref<SceneObject> m_pressedObject;
-    Target<PressHandler> m_pressed;
-    Target<ClickHandler> m_clicked;
-    Target<DragHandler> m_dragged;
-    Target<HoverHandler> m_hovered;
+    PointerTarget<PressHandler> m_pressed;
+    PointerTarget<ClickHandler> m_clicked;
+    PointerTarget<DragHandler> m_dragged;
+    PointerTarget<HoverHandler> m_hovered;
 };
 
 struct State {

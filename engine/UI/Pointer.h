@@ -16,7 +16,7 @@ struct PointerEvent {
 };
 
 // Components that answer the pointer implement some of these. Of the topmost graphic under the pointer and its parents,
-// the nearest enabled one answers.
+// the nearest with an enabled one answers, and all that it has hear of it.
 class PressHandler {
 public:
     virtual void OnPress(const PointerEvent&) = 0;
@@ -78,8 +78,8 @@ std::vector<Ref<SceneObject>> Under(Vector2 screenPoint);
 // True when a graphic of the screen canvas lies there.
 bool IsOverCanvas(Vector2 screenPoint);
 
-// The handler on an object or its nearest parent; null without one. For handing an event on: Find<ClickHandler>(*node)
-// ->OnClick(event).
+// The first handler on an object or its nearest parent; null without one. For handing an event on to all of them there
+// is PointerTarget.
 template <class Handler>
 Handler* Find(const SceneObject* object, Ref<Component>* owner = nullptr) {
     for (; object; object = object->Parent())

@@ -49,6 +49,7 @@ void UIArenaRoot::ResetUI() {
     if (const auto score = FindComponent<UINumberScroller>(Score)) score->ResetNumber();
     SetProgress(1);
     m_CountsDown = true;
+    m_Regulator.Reset();
     Trigger(Ready, "nom");
     SetTextContent(ReadyText,
                    StringConverter::PackTimeByUnit(ArenaManager::GetLimitTime(ArenaManager::TimeType::Ready)));
@@ -73,7 +74,7 @@ void UIArenaRoot::InformReadyTime(float time, float limit) {
         if (std::exchange(m_CountsDown, false)) Trigger(Ready, "out");
     } else if (m_Regulator.IsReady()) {
         Trigger(Ready, "count");
-        SetTextContent(ReadyText, StringConverter::PackTimeByUnit(time));
+        SetTextContent(ReadyText, StringConverter::PackTimeByUnit(std::ceil(time)));
     }
 }
 

@@ -8,6 +8,7 @@
 #include "game/World/Audio/SceneAudio.h"
 #include "game/World/Effects/EffectReverts.h"
 #include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/LegacyUI/UIToucher.h"
 #include "game/World/Movement/MovePredictor.h"
 
 namespace Varnok {
@@ -171,6 +172,8 @@ void AttackCycle::RefreshCachePosition() {
 }
 
 bool AttackCycle::ClickRotation(bool moment) {
+    // A finger on a button doesn't aim.
+    if (!MouseClickManager::IsRocker() && !TouchManager::Press() && !TouchManager::Up()) return false;
     ClickData click;
     if (!MouseClickManager::GetClickData(click)) return false;
     m_ClickCache = click;

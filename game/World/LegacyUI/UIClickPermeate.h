@@ -2,33 +2,30 @@
 
 #include <algorithm>
 
-#include "engine/UI/Pointer.h"
+#include "engine/UI/PointerTarget.h"
 
 namespace Varnok {
 
-// Hands an event on to an object, if the pointer is over it, whatever lies above: PassPointer(target, event,
-// &ClickHandler::OnClick).
+// Who answers on an object, if the pointer is over it, whatever lies above.
 template <class Handler>
-bool PassPointer(const Engine::Ref<Engine::SceneObject>& target, const Engine::PointerEvent& event,
-                 void (Handler::*call)(const Engine::PointerEvent&)) {
-    if (!target) return false;
+Engine::PointerTarget<Handler> PointedAt(const Engine::Ref<Engine::SceneObject>& target,
+                                         const Engine::PointerEvent& event) {
     const auto under = Engine::Pointers::Under(event.Position);
-    if (std::ranges::find(under, target) == under.end()) return false;
-    if (Handler* handler = target->GetComponent<Handler>()) (handler->*call)(event);
-    return true;
+    const bool isUnder = target && std::ranges::find(under, target) != under.end();
+    return isUnder ? Engine::PointerTarget<Handler>(*target) : Engine::PointerTarget<Handler>();
 }
 
 // Hands clicks and presses on its object to another one, which lies under it.
 class UIClickPermeate : public Engine::Component, public Engine::ClickHandler, public Engine::PressHandler {
 public:
     void OnClick(const Engine::PointerEvent& event) override {
-        PassPointer(target, event, &Engine::ClickHandler::OnClick);
+        PointedAt<Engine::ClickHandler>(target, event).Tell(&Engine::ClickHandler::OnClick, event);
     }
     void OnPress(const Engine::PointerEvent& event) override {
-        PassPointer(target, event, &Engine::PressHandler::OnPress);
+        PointedAt<Engine::PressHandler>(target, event).Tell(&Engine::PressHandler::OnPress, event);
     }
     void OnRelease(const Engine::PointerEvent& event) override {
-        PassPointer(target, event, &Engine::PressHandler::OnRelease);
+        PointedAt<Engine::PressHandler>(target, event).Tell(&Engine::PressHandler::OnRelease, event);
     }
 
     Engine::Ref<Engine::SceneObject> target;

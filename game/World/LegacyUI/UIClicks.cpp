@@ -22,28 +22,23 @@ void UIClickAssistor::OnClick(const Engine::PointerEvent& event) {
 void UIClickEffector::Awake() {
     if (!m_ScaleNode) m_ScaleNode = &Object();
     m_OrignScale = m_ScaleNode->LocalScale();
+    if (const Rectangle* node = Rectangle::Of(*m_ScaleNode)) m_OrignPivot = node->Pivot();
 }
 
-void UIClickEffector::Start() {
-    const Rectangle* node = Rectangle::Of(*m_ScaleNode);
-    if (!node) return;
-    m_OrignPivot = node->Pivot();
-    m_OrignAnchoredPos = node->AnchoredPosition();
-    m_ScaleAnchoredPos = m_OrignAnchoredPos + node->Size() * (m_ScalePivot - m_OrignPivot) * Vector2(m_OrignScale);
-}
-
-void UIClickEffector::Place(Vector2 pivot, Vector2 position) {
+// It stays where it is, wherever its layout has put it meanwhile.
+void UIClickEffector::TurnAbout(Vector2 pivot) {
     Rectangle* node = m_AutoAnchor && m_ScaleNode ? Rectangle::Of(*m_ScaleNode) : nullptr;
     if (!node) return;
+    const Vector2 shift = node->Size() * (pivot - node->Pivot()) * Vector2(m_OrignScale);
     node->SetPivot(pivot);
-    node->SetAnchoredPosition(position);
+    node->SetAnchoredPosition(node->AnchoredPosition() + shift);
 }
 
 void UIClickEffector::OnPress(const Engine::PointerEvent&) {
     CancelInvoke("Recover");
     m_Begin = true;
     m_Time = 0;
-    Place(m_ScalePivot, m_ScaleAnchoredPos);
+    TurnAbout(m_ScalePivot);
 }
 
 void UIClickEffector::Update() {
@@ -58,7 +53,7 @@ void UIClickEffector::End() {
 }
 
 void UIClickEffector::Recover() {
-    Place(m_OrignPivot, m_OrignAnchoredPos);
+    TurnAbout(m_OrignPivot);
     if (m_ScaleNode) m_ScaleNode->SetLocalScale(m_OrignScale);
 }
 

@@ -32,7 +32,6 @@ public:
 class UIClickEffector final : public Engine::Component, public Engine::PressHandler, public Engine::HoverHandler {
 public:
     void Awake() override;
-    void Start() override;
     void Update() override;
     void OnPress(const Engine::PointerEvent&) override;
     void OnRelease(const Engine::PointerEvent&) override { End(); }
@@ -49,11 +48,11 @@ public:
     ENGINE_RECORD(UIClickEffector, m_AutoAnchor, m_ScaleTime, m_ScaleFactor, m_ScalePivot, m_ScaleNode)
 
 private:
-    void Place(Engine::Vector2 pivot, Engine::Vector2 position);
+    void TurnAbout(Engine::Vector2 pivot);
 
     bool m_Begin = false;
     float m_Time = 0;
-    Engine::Vector2 m_ScaleAnchoredPos{0, 0}, m_OrignPivot{0, 0}, m_OrignAnchoredPos{0, 0};
+    Engine::Vector2 m_OrignPivot{0, 0};
     Engine::Vector3 m_OrignScale{1, 1, 1};
 };
 

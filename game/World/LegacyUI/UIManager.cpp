@@ -117,8 +117,11 @@ void UIManager::PopElement() {
 
 void UIManager::ClearStack() {
     const auto stack = std::exchange(ms_Stack, {});
-    for (auto element = stack.rbegin(); element != stack.rend(); ++element)
-        if (*element) (*element)->UIExit();
+    for (auto element = stack.rbegin(); element != stack.rend(); ++element) {
+        if (!*element) continue;
+        (*element)->UIExit();
+        (*element)->UIResume();  // for the next time, if another one lay above
+    }
 }
 
 void UIManager::ClearElements() {

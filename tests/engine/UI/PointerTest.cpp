@@ -12,7 +12,10 @@ std::vector<std::string> s_story;
 // Writes down what reaches it, as "node.event".
 class Listener : public Component, public PressHandler, public ClickHandler, public HoverHandler, public DragHandler {
 public:
-    void OnPress(const PointerEvent&) override { Say("press"); }
+    void OnPress(const PointerEvent&) override {
+        Say("press");
+        if (HidesWhenPressed) Object().SetActive(false);
+    }
     void OnRelease(const PointerEvent&) override { Say("release"); }
     void OnClick(const PointerEvent&) override { Say("click"); }
     void OnEnter(const PointerEvent&) override { Say("enter"); }
@@ -21,6 +24,9 @@ public:
     void OnDrag(const PointerEvent&) override {}
     void OnDragEnd(const PointerEvent&) override { Say("drop"); }
     void Say(const char* what) { s_story.push_back(Name() + "." + what); }
+
+    bool HidesWhenPressed = false;
+    ENGINE_RECORD(Listener, HidesWhenPressed)
 };
 ENGINE_REGISTER(Listener, Component);
 
@@ -62,6 +68,23 @@ TEST_F(PointerTest, TheTopmostGraphicIsMetAndItsNearestHandlerAnswers) {
     EXPECT_TRUE(Player.Click("Title"));
     Player.Node("Glass")->SetAsLastSibling();
     EXPECT_FALSE(Player.Click("Title"));
+}
+
+TEST_F(PointerTest, AllWhoListenOnAnObjectHearAPressAndItsEnd) {
+    Show(R"(
+        <Image name="Form" at="fill"><Listener/>
+          <Image name="Fire" at="left"><Button/><Listener/><Listener/></Image>
+          <Image name="Last" at="right"><Button/><Listener HidesWhenPressed="true"/><Listener/></Image>
+        </Image>)");
+    Player.Press(Player.PointOf("Fire"));
+    EXPECT_THAT(Story(), ElementsAre("Fire.enter", "Fire.enter", "Fire.press", "Fire.press"));
+    Player.Move({960, 100});
+    Player.Release();
+    EXPECT_THAT(Story(), ElementsAre("Fire.drag", "Fire.drag", "Fire.leave", "Fire.leave", "Form.enter", "Fire.release",
+                                     "Fire.release", "Fire.drop", "Fire.drop"));
+    Player.Click("Last");
+    EXPECT_THAT(Story(), ElementsAre("Form.leave", "Last.enter", "Last.enter", "Last.press", "Last.press", "Last.leave",
+                                     "Last.leave", "Form.enter", "Last.release", "Last.release"));
 }
 
 TEST_F(PointerTest, ADragGoesToTheNearestThatDragsAndNoClickFollows) {

@@ -182,3 +182,26 @@ TEST_F(FisheryItemTest, TorpedoesLeaveTheWeaponAndFindTheirFish) {
     EXPECT_TRUE(World().Has<DieTag>(left) && World().Has<DieTag>(right));
     EXPECT_THAT(Errors(), IsEmpty());
 }
+
+// Fish swim at depth 0, and items send theirs out before and behind them.
+TEST_F(FisheryItemTest, WhatItemsSendOutHitsTheFishThatItMeetsOnTheScreen) {
+    int32_t id = 30;
+    for (const std::string kind : {"DepthCharge", "Mine", "Dart", "Firework"})
+        for (const float depth : {-14.0f, 14.0f}) {
+            Target(++id, {0.5f, 0, 0});
+            Target(100 + id, {3, 4, 0});
+            Pass(0.1);
+            Engine::AssetHandle<Engine::SceneObject> handle;
+            const auto object = AddressManager::InstantiateSync("Fishery/Items/" + kind + ".xml", handle);
+            object->SetPosition({0, 0, depth});
+            const auto tiny = object->GetComponent<ItemTinyElement>();
+            tiny->SetID(0, 201, id);
+            tiny->SetVelocity(9);
+            tiny->OnBorrow();
+            Pass(0.2);
+            EXPECT_THAT(Reports(NetProtocol::ItemHit), HasSubstr("\"HitUniqueIDs\":[" + std::to_string(id) + "]"))
+                << kind << " at " << depth;
+            FishManager::Clear();
+            Pass(0.1);
+        }
+}

@@ -234,6 +234,9 @@ TEST_F(MatchTest, ThreeFishInOneWaterUntilTheBossHasComeAndGone) {
         game.Until("a fish", [] { return FishManager::GetFishCount() > 0; });
         ExpectMark(game, EntityWorldManager::World().First(FishManager::FishDesc()));
         ExpectSeenDeath(game, EntityWorldManager::World().First(FishManager::FishDesc()));
+        FisheryHost::GiveArtifact(SeatTag::Self(), ArtifactType::StormHammer, {});
+        Pass(game, 1);
+        EXPECT_EQ(game.Node("Fishery/Bottom")->LocalScale().x, 0) << "the turret makes room for an artifact";
     });
 }
 

@@ -36,7 +36,8 @@ protected:
         Self->currentFindMode = 0;
         for (const int32_t item : {Whirlpool, Haste}) Self->currentItem.AddItemChip(item, 5);
         Self->currentItem.SetSlotItem(0, Whirlpool);
-        for (const auto event : {Events::WeaponEvent::PauseOn, Events::WeaponEvent::PauseOff})
+        for (const auto event : {Events::WeaponEvent::PauseOn, Events::WeaponEvent::PauseOff,
+                                 Events::WeaponEvent::SelfManualOn, Events::WeaponEvent::SelfManualOff})
             EventDispatcher::AddEventListener(event, [this, event] { Told.emplace_back(event); });
     }
     ~FisheryPanelsTest() override {
@@ -77,6 +78,39 @@ TEST_F(FisheryPanelsTest, AnItemCanBeUsedAgainWhenItsTimeIsOver) {
     EXPECT_TRUE(Player.IsActive("Items/Content/Entry(Clone)/Wait"));
     Frames(10, 1);
     EXPECT_FALSE(Player.IsActive("Items/Content/Entry(Clone)/Wait"));
+}
+
+TEST_F(FisheryPanelsTest, FireShootsAsLongAsItIsPressed) {
+    UIManager::ShowElement(FisheryPanel::Weapon);
+    UIManager::PushElement(FisheryPanel::Targets);
+    UIManager::ClearStack();  // as a match does
+    UIManager::ShowElement(FisheryPanel::Weapon);
+    Frames(1);
+    Told.clear();
+    Player.Press(Player.PointOf("Ways/Fire"));
+    EXPECT_THAT(Told, ElementsAre("WeaponEvent.SelfManualOn"));
+    Player.Move({5, 5});
+    Player.Release();
+    EXPECT_THAT(Told, ElementsAre("WeaponEvent.SelfManualOn", "WeaponEvent.SelfManualOff"));
+}
+
+TEST_F(FisheryPanelsTest, ASlotShrinksWhereItIsWhileItIsPressed) {
+    Self->currentItem.SetSlotItem(2, Haste);
+    UIManager::ShowElement(FisheryPanel::Weapon);
+    Frames(2);
+    const std::string slot = "Items/Item2";
+    const Engine::Vector2 place = Player.PointOf(slot);
+    const auto size = [&] { return Player.Node(slot)->LocalScale().x; };
+    for (int tap = 0; tap < 2; ++tap) {
+        Player.Press(place);
+        Frames(3, 0.1);
+        EXPECT_EQ(Player.PointOf(slot), place);
+        EXPECT_FLOAT_EQ(size(), 0.9f);
+        Player.Release();
+        Frames(3, 0.1);
+        EXPECT_EQ(Player.PointOf(slot), place);
+        EXPECT_FLOAT_EQ(size(), 1);
+    }
 }
 
 TEST_F(FisheryPanelsTest, ItemsChangeTheirPlacesWhileTheWeaponRests) {
@@ -134,6 +168,22 @@ TEST_F(FisheryPanelsTest, TheClockStandsStillForTheTimeThatIsAdded) {
     for (int twice = 0; twice < 2; ++twice) EventDispatcher::TriggerEvent(AlterMatchTime, 33, 3);
     EXPECT_EQ(after(2, 34), "00:30 +00:04");
     EXPECT_EQ(after(5, 29), "00:29");
+}
+
+TEST_F(FisheryPanelsTest, EachMatchIsCountedDownFromThree) {
+    for (int match = 0; match < 3; ++match) {
+        // It has been counting behind the screen that the player has come from.
+        EventDispatcher::TriggerEvent(FisheryEvents::InformReadyTime, 3, 3);
+        UIManager::ShowElement(FisheryPanel::Arena);
+        std::string seen;
+        for (float left = 2.99f; left > 0; left -= 0.1f) {
+            Frames(1, 0.1);
+            EventDispatcher::TriggerEvent(FisheryEvents::InformReadyTime, left, 3);
+            const std::string now = Player.IsActive("Ready/Box") ? Player.Text("Ready/Box/Number") : "-";
+            if (!seen.ends_with(now)) seen += now;
+        }
+        EXPECT_EQ(seen, "321-") << match;
+    }
 }
 
 TEST_F(FisheryPanelsTest, SeatsShowWhoSitsThere) {

@@ -380,6 +380,23 @@ TEST_F(WeaponTest, TheStickAimsAndMeanwhilePressesShootNothing) {
     Release();
 }
 
+TEST_F(WeaponTest, WhatAButtonShootsGoesWhereTheWeaponPointsAlready) {
+    const auto weapon = Weapon(101);
+    Press({5, 4, 0});
+    Pass(0.5);
+    Release();
+    Pass(2);
+    TakeShots();
+    const Vector3 aim = weapon->FindSocket(0)->Forward();
+    Engine::Input& player = Engine::Application::Player();
+    player.MovePointer({50, 50});
+    player.Press(Engine::PointerButton::Left);  // but not on the water
+    EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfManualOn);
+    Pass(1);
+    EXPECT_NE(TakeShots(), "");
+    EXPECT_EQ(weapon->FindSocket(0)->Forward(), aim);
+}
+
 TEST_F(WeaponTest, WeaponsRestDuringAFightAndWhenTheirSeatIsTold) {
     const auto mine = Weapon(101), clone = Weapon(101, 0, true), other = Weapon(101, 101);
     for (const char* seat : {"Bottom", "Left", "Right"})

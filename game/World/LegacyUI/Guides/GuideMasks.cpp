@@ -16,12 +16,13 @@ ENGINE_REGISTER(GuideCanvasRenderModeSwitcher, Engine::Component);
 
 void GuidePermeatePointer::SetCallbacks(Callbacks callbacks) {
     m_Callbacks = std::move(callbacks);
-    m_Pressing = m_TargetDown = false;
+    m_Pressing = false;
 }
 
 void GuidePermeatePointer::ReleaseReferences() {
     Component::ReleaseReferences();
     m_Callbacks = {};
+    m_Pressed = {};
     m_Target = {};
 }
 
@@ -31,7 +32,7 @@ void GuidePermeatePointer::OnClick(const Engine::PointerEvent& event) {
     const auto click = m_Callbacks.Click;
     if (!click) return;
     click();
-    PassPointer(target, event, &Engine::ClickHandler::OnClick);
+    PointedAt<Engine::ClickHandler>(target, event).Tell(&Engine::ClickHandler::OnClick, event);
 }
 
 void GuidePermeatePointer::OnPress(const Engine::PointerEvent& event) {
@@ -39,7 +40,8 @@ void GuidePermeatePointer::OnPress(const Engine::PointerEvent& event) {
     m_Pressing = true;
     m_PressTime = Engine::Time::Game();
     if (const auto down = m_Callbacks.Down) down();
-    m_TargetDown = PassPointer(target, event, &Engine::PressHandler::OnPress);
+    m_Pressed = PointedAt<Engine::PressHandler>(target, event);
+    m_Pressed.Tell(&Engine::PressHandler::OnPress, event);
 }
 
 void GuidePermeatePointer::OnRelease(const Engine::PointerEvent& event) {
@@ -47,10 +49,8 @@ void GuidePermeatePointer::OnRelease(const Engine::PointerEvent& event) {
     m_Pressing = false;
     if (const auto up = m_Callbacks.Up) up();
     // It may be released elsewhere.
-    if (!std::exchange(m_TargetDown, false))
-        PassPointer(target, event, &Engine::PressHandler::OnRelease);
-    else if (auto* handler = target ? target->GetComponent<Engine::PressHandler>() : nullptr)
-        handler->OnRelease(event);
+    const auto pressed = std::exchange(m_Pressed, {});
+    (pressed ? pressed : PointedAt<Engine::PressHandler>(target, event)).Tell(&Engine::PressHandler::OnRelease, event);
 }
 
 void GuidePermeatePointer::Update() {

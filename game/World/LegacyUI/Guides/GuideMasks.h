@@ -3,7 +3,7 @@
 #include "engine/Core/Delegate.h"
 #include "engine/Core/Task.h"
 #include "engine/UI/Canvas.h"
-#include "engine/UI/Pointer.h"
+#include "engine/UI/PointerTarget.h"
 #include "game/World/LegacyUI/UIListener.h"
 
 namespace Varnok {
@@ -28,10 +28,11 @@ public:
     ENGINE_RECORD(GuidePermeatePointer, m_PressInterval)
 
 private:
-    bool m_Pressing = false, m_TargetDown = false;
+    bool m_Pressing = false;
     double m_PressTime = 0;
     Callbacks m_Callbacks;
     Engine::Ref<Engine::SceneObject> m_Target;
+    Engine::PointerTarget<Engine::PressHandler> m_Pressed;
 };
 
 // Darkens its node, which fills the canvas, but for a hole that shrinks onto the target.
