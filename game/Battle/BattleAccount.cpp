@@ -24,7 +24,7 @@ namespace {
 using Data::AccountInfo, Data::SoldierInfo;
 using Varnok::PlayerSelfDatabase;
 
-// The player's own soldier, while a borrowed one of the same kind takes its place.
+// The player's own soldier, while a better one of the same kind that he has borrowed takes its place.
 std::optional<SoldierInfo> s_setAside;
 
 void TakeAccountHero() {
@@ -39,7 +39,11 @@ void TakeAccountHero() {
         const auto ids = std::views::keys(PlayerSelfDatabase::soldiers);
         return std::vector<int32_t>(ids.begin(), ids.end());
     };
-    ThePlayer->BorrowedSoldier = [] { return InGamingData::mHelperSoldierID; };
+    ThePlayer->BorrowedSoldier = [] {
+        const auto known = PlayerSelfDatabase::soldiers.find(InGamingData::mHelperSoldierID);
+        const bool hasOwn = known != PlayerSelfDatabase::soldiers.end() && known->second->isOnly;
+        return hasOwn ? 0 : InGamingData::mHelperSoldierID;
+    };
     return true;
 }();
 
@@ -90,21 +94,23 @@ void BattleAccount::ReturnToAccountHero() {
 void BattleAccount::LendSoldier() {
     const auto lent = VK_UI::HelpBattleUIFormState::mBorrowSoldier;
     if (!RookieGuideData::UseSoldier || !lent) return;
-    SoldierInfo borrowed;
-    borrowed.id = static_cast<int32_t>(lent->Id());
-    borrowed.star = static_cast<int32_t>(lent->Star());
-    borrowed.isBorrow = true;
-    for (const auto& potential : lent->Potentials())
-        borrowed.potentialInfos[static_cast<int32_t>(potential->CurConfigId())] =
-            static_cast<int32_t>(potential->RefreshId());
-
+    const auto id = static_cast<int32_t>(lent->Id()), star = static_cast<int32_t>(lent->Star());
     auto& soldiers = AccountInfo::GetInstance().accountSoldierInfos;
+    SoldierInfo borrowed;
     s_setAside.reset();
-    if (const SoldierInfo* own = FindId(soldiers, borrowed.id)) {
-        s_setAside = *own;
-        borrowed.hunYinLevel = own->hunYinLevel;
-        std::erase_if(soldiers, [&](const SoldierInfo& soldier) { return soldier.id == borrowed.id; });
+    if (const SoldierInfo* own = FindId(soldiers, id)) {
+        if (own->star >= star) return;  // he fights like the player's own ones
+        s_setAside = borrowed = *own;
+        std::erase_if(soldiers, [id](const SoldierInfo& soldier) { return soldier.id == id; });
     }
+    borrowed.id = id;
+    borrowed.star = star;
+    borrowed.isBorrow = true;
+    // What the player's own ones have learned isn't lost.
+    if (borrowed.potentialInfos.empty())
+        for (const auto& potential : lent->Potentials())
+            borrowed.potentialInfos[static_cast<int32_t>(potential->CurConfigId())] =
+                static_cast<int32_t>(potential->RefreshId());
     soldiers.push_back(std::move(borrowed));
     AccountInfo::GetInstance().RefreshSoldierDetails(true);
 }
@@ -112,10 +118,12 @@ void BattleAccount::LendSoldier() {
 void BattleAccount::ReturnSoldier() {
     RookieGuideData::UseSoldier = false;
     auto& soldiers = AccountInfo::GetInstance().accountSoldierInfos;
+    const auto own = std::exchange(s_setAside, std::nullopt);
     const auto borrowed = std::erase_if(soldiers, [](const SoldierInfo& soldier) { return soldier.isBorrow; });
-    if (s_setAside) soldiers.push_back(*std::exchange(s_setAside, std::nullopt));
+    // After a victory the server has told of him already.
+    if (own && !FindId(soldiers, own->id)) soldiers.push_back(*own);
     // The player's own one fights in the next battle, so it needs its numbers again.
-    if (borrowed > 0) AccountInfo::GetInstance().RefreshSoldierDetails(true);
+    if (own || borrowed > 0) AccountInfo::GetInstance().RefreshSoldierDetails(true);
 }
 
 void BattleAccount::ForgetOfferedCards() {

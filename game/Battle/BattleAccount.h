@@ -12,7 +12,7 @@ public:
     // Nobody has logged in: a hero and the soldiers with whom everybody begins fight in the first level.
     static void EnterAsGuest();
     static void ChooseHero();   // the account's, or the one that was picked for a battle royale
-    static void LendSoldier();  // takes the place of the player's own one of that kind
+    static void LendSoldier();  // takes the place of the player's own one of that kind if it has more stars
     static void ForgetOfferedCards();
     static void FindMapSoldiers();
     static void ScaleBody();                         // some bonuses make the hero larger

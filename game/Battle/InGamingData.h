@@ -40,7 +40,7 @@ struct EquipmentInfo;
 struct SoldierInGameData {
     int32_t num = 0;
     int32_t awaken = 0;
-    bool isOnly = false;
+    bool isOnly = false;  // his card has been taken, or something in its place: it doesn't come again
     int32_t enhancementTime = 0, enhancementMaxTime = 0;
 };
 

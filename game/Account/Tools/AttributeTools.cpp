@@ -24,6 +24,8 @@ bool IsForOccupation(int32_t target, Occupation occupation) {
            && target - 10 == static_cast<int32_t>(occupation);
 }
 
+}  // namespace
+
 bool IsFor(int32_t target, const HeroAttributeDetail& hero) {
     return target == static_cast<int32_t>(Target::eAllHero)
            || target == static_cast<int32_t>(Target::eAllHeroAndAllSoldier) || IsForOccupation(target, hero.occupation)
@@ -41,6 +43,8 @@ bool IsFor(int32_t target, const SoldierAttributeDetail& soldier) {
         default: return IsForOccupation(target, soldier.occupation) || (IsSoldierId(target) && target == soldier.id);
     }
 }
+
+namespace {
 
 // In the order of the sources. Line-up levels are for soldiers only.
 constexpr std::shared_ptr<Data::ExtraAttribute> AttributeDetailClass::*Records[] = {

@@ -14,6 +14,10 @@ void ActiveAttributeDetail(std::span<const AttributeBonus> allAttribute,
                            const VK_Base::Data::AccountInfo::Soldiers& accountSoldierAttributeDetails,
                            VK_Base::Data::OutsideEnhancementTye outsideEnhancementTye);
 
+// Whether a bonus for this target is for them.
+bool IsFor(int32_t target, const VK_Base::HeroAttributeDetail& hero);
+bool IsFor(int32_t target, const VK_Base::SoldierAttributeDetail& soldier);
+
 // The account's numbers of a soldier, or those of his table row when the player doesn't have him. Null without a row.
 std::shared_ptr<VK_Base::SoldierAttributeDetail> GetSoldierAttributeDetail(int32_t soldierConfigID);
 

@@ -38,7 +38,7 @@ void CallBorrowedSoldier() {
     const auto& lent = HelpBattleUIFormState::mBorrowSoldier;
     if (!VK_Base::RookieGuideData::UseSoldier || !lent) return;
     InGamingData::mHelperSoldierID = static_cast<int32_t>(lent->Id());
-    Varnok::Recruits::Create(InGamingData::mHelperSoldierID, 1);
+    Varnok::Recruits::Invite(InGamingData::mHelperSoldierID, 1);
 }
 
 Engine::Task<> TellBegin() {

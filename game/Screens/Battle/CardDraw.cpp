@@ -13,6 +13,7 @@
 #include "game/Minds/Skills/Special/SpecialParts.h"
 #include "game/Rules/Bonuses/LuckCards.h"
 #include "game/Rules/Bonuses/UnitBonuses.h"
+#include "game/Rules/Managers/Recruits.h"
 #include "game/Rules/Managers/SoldierManager.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Ids.h"
@@ -150,8 +151,7 @@ float OwnerBonus(int32_t id) {
 void AddSoldiers(LevelCards& cards) {
     const auto hero = AccountInfo::GetInstance().FindHeroDetail(PlayerSelfDatabase::heroID);
     const SoldierWeightConfig* byLevel = SoldierWeightConfig::Get(PlayerSelfDatabase::level);
-    for (const SoldierConfig* soldier : LineUp()) {
-        if (!CanCome(*soldier)) continue;
+    for (const SoldierConfig* soldier : CardDraw::SoldiersToCome()) {
         const int32_t wish = ValueOf(InGamingData::mapWeightUpSoldier, soldier->id);
         float percent = static_cast<float>(wish) + OwnerBonus(soldier->id);
         for (const SelectCardTag tag : soldier->selectCardTags)
@@ -192,6 +192,12 @@ bool IsAmong(const LevelCards& cards, const LevelCard& card) {
 }
 
 }  // namespace
+
+std::vector<const SoldierConfig*> CardDraw::SoldiersToCome() {
+    std::vector<const SoldierConfig*> soldiers = LineUp();
+    std::erase_if(soldiers, [](const SoldierConfig* soldier) { return !CanCome(*soldier); });
+    return soldiers;
+}
 
 LevelCards CardDraw::Candidates() {
     LevelCards all, cards;
@@ -260,7 +266,6 @@ SoldierInGameData& Record(int32_t id, const VK_Base::SoldierAttributeDetail& det
         record = std::make_shared<SoldierInGameData>();
         record->enhancementMaxTime = detail.realEnhancementMaxTime();
     }
-    record->isOnly = true;
     return *record;
 }
 
@@ -278,8 +283,10 @@ void Summon(const SoldierConfig& soldier) {
         detail->realSummonNum()
         * (1 + TakeRankRate(soldier.rank) + RankRate(InGamingData::SummonRankRateDurable, soldier.rank));
     LevelLuckNewUIFormState::AddLuckOccupationTotal(soldier.profession);
+    SoldierInGameData& record = Record(soldier.id, *detail);
+    record.num += count;
+    if (!std::exchange(record.isOnly, true)) Varnok::Recruits::PassSkillsOn(soldier.id);  // a guest may have them
     Varnok::SoldierManager::AddSoldier({soldier.id, count, 0});
-    Record(soldier.id, *detail).num += count;
     VK_Base::Data::TaskManager::AddSummonSolider(soldier.id);
     ShowPortrait(soldier);
     Skill::SpecialParts::PlaySoldierStory(soldier.id);

@@ -3,6 +3,7 @@
 #include "game/Account/Tools/RandomTools.h"
 
 class SelcetCardBase;
+class SoldierConfig;
 
 namespace VK_UI {
 
@@ -31,6 +32,8 @@ namespace CardDraw {
 
 // What the hero likes weighs more.
 int32_t TagBonus(const SelcetCardBase& card, int32_t weight);
+// Kinds of the line-up whose own card may still come.
+std::vector<const SoldierConfig*> SoldiersToCome();
 LevelCards Candidates();  // each once, and none without weight
 // Three, beginning with the given ones, as far as the player has their soldiers; healing where nothing else is left.
 LevelCards Draw(LevelCards cards = {});

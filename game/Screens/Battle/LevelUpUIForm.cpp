@@ -55,13 +55,17 @@ void LevelUpCardUIItem::OnInit(const Value& userdata) {
         ShowSkill(*next, soldier);
 }
 
+void LevelUpCardUIItem::ShowRank(::Rank rank) {
+    m_Db->SetStyle("Card" + Engine::ToText(std::clamp(rank, ::Rank::Rare, ::Rank::Legend)));
+}
+
 void LevelUpCardUIItem::ShowSoldier(const SoldierConfig& soldier, const std::string& words, int32_t count) {
     SetText(m_SoldierName, soldier.Names());
     m_SoldierName->SetColour(VKTools::GetRankColorByRank(soldier.rank));
     SetText(m_OccupationName, VKTools::GetJobName(soldier.profession));
     SetText(m_Desc, words);
     m_CardType->SetSprite(VKTools::GetOcpImg(soldier.profession));
-    m_Db->SetStyle("Card" + Engine::ToText(std::clamp(soldier.rank, Rank::Rare, Rank::Legend)));
+    ShowRank(soldier.rank);
     SetSprite(m_CardItemImg, "CharacterPic/" + soldier.bustStr);
     SetText(m_Amount, count > 0 ? "X" + std::to_string(count) : "");
     if (count > 0) ShowSkillOccupation(soldier.id);
@@ -78,7 +82,7 @@ void LevelUpCardUIItem::ShowSkill(const SkillConfig& skill, const SoldierConfig*
     SetSprite(m_SkillIcon, "SkillIcon/" + skill.skillIcon);
     SetShow(m_SkillSoldier, owner != nullptr);
     if (owner) SetSprite(m_SkillSoldierIcon, "CharacterPic/" + owner->headIconStr);
-    if (skill.ultimateSkill) m_Db->SetStyle("CardLegend");
+    if (owner || skill.ultimateSkill) ShowRank(skill.ultimateSkill ? ::Rank::Legend : owner->rank);
     AddClick(m_SoldierDes, [&skill] { VKUIManager::Open("SkillDesUIForm", UIScene::OutSide, Boxed(&skill)); });
 }
 

@@ -24,6 +24,7 @@ public:
     Bound<Button> invokeButton{this, "m_Db"};
 
 private:
+    void ShowRank(::Rank rank);  // as the frame
     void ShowSoldier(const SoldierConfig& soldier, const std::string& words, int32_t count);
     void ShowSkill(const SkillConfig& skill, const SoldierConfig* owner);
     void ShowSkillOccupation(int32_t soldier);

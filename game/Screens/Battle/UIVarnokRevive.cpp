@@ -54,6 +54,7 @@ void UIVarnokRevive::ShowSacrifice() {
     if (std::exchange(m_Shown, shown) == shown) return;
     SetText(m_RedText, std::to_string(rate) + "%");
     SetShow(m_RedText, rate > 0);
+    m_RedText->SetStyle(offer == Offer::Wait ? "CostToCome" : "CostCount");
     SetShow(m_RedTip, offer == Offer::Sacrifice && rate > 0);
     SetShow(m_GrowthText, !costsBlood);
 }

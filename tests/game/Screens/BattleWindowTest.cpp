@@ -114,7 +114,7 @@ TEST_F(BattleWindowTest, LuckFoundMeanwhileIsChosenInTheSameWindow) {
 }
 
 TEST_F(BattleWindowTest, AnotherDrawOfLuckIsSpentOnlyWhereThereAreOtherCards) {
-    for (const auto& [cards, mayDraw] : {std::pair(Luck({1, 2, 3}), false), {Luck({1, 2, 3, 4}), true}}) {
+    for (const auto& [cards, mayDraw] : {std::pair(Luck({1, 2, 4}), false), {Luck({1, 2, 4, 13}), true}}) {
         InGamingData::luckRefreshTime = 1;
         const auto form = Open<LevelLuckNewUIForm>(UIScene::Battle, cards);
         EXPECT_EQ(form->Object().FindAnywhere("m_RefreshButton")->GetComponent<Engine::Button>()->IsInteractable(),
@@ -192,11 +192,15 @@ TEST_F(BattleWindowTest, LuckFollowsWhatThePlayerChooses) {
                                R"({"id": 3, "weight": 50, "selectCardTags": ["Knight"]})",
                                R"({"id": 4, "weight": 9, "isSoldierExclusive": true, "exclusiveSoldierID": 20001})",
                                R"({"id": 5, "weight": 9, "luckType": "ChangeAllSoldierToMax"})",
-                               R"({"id": 6, "weight": 0})", R"({"id": 7, "weight": 9})", R"({"id": 8, "weight": 9})"});
+                               R"({"id": 6, "weight": 0})", R"({"id": 7, "weight": 9})", R"({"id": 8, "weight": 9})",
+                               R"({"id": 9, "weight": 9, "luckType": "SummonRankRate", "param1": 4})",
+                               R"({"id": 10, "weight": 9, "canRepeat": true, "attribute": ["2:20:13"]})"});
+    Replace("SoldierDataConfig", {R"({"id": 20005, "rank": "Epic", "profession": "Swordsman"})",
+                                  R"({"id": 20002, "rank": "Rare", "profession": "Archer"})"});
     Replace("MapDesDataConfig", {R"({"id": 7, "luckWeightRate": 5})"});
     Replace("ParamDataConfig", {R"({"id": 8, "param": "10"})"});
     InGamingData::currentMapId = 7;
-    const auto cards = Luck({1, 2, 3, 4, 5, 6});
+    const auto cards = Luck({1, 2, 3, 4, 5, 6, 9, 10});
     const auto weights = [&] {
         std::string all;
         for (const auto& card : LuckDraw::Candidates(cards))
@@ -223,11 +227,30 @@ TEST_F(BattleWindowTest, LuckFollowsWhatThePlayerChooses) {
         {"its soldier is owned",
          [] { VK_Base::Data::AccountInfo::GetInstance().accountSoldierInfos.emplace_back().id = 20001; },
          "1: 120; 2: 100; 3: 64; 4: 9; 6: 0; "},
+        {"it helps soldiers who can still be called",
+         [] {
+             for (const int32_t id : {20005, 20002})
+                 InGamingData::lineupSoldierConfigs.push_back(SoldierConfig::Get(id));
+         },
+         "1: 120; 2: 100; 3: 64; 4: 9; 6: 0; 9: 9; 10: 9; "},
+        {"they have been called, and only the archers gain by it",
+         [] {
+             for (const int32_t id : {20005, 20002})
+                 PlayerSelfDatabase::soldiers[id] =
+                     std::make_shared<VK_Base::SoldierInGameData>(VK_Base::SoldierInGameData{.num = 1, .isOnly = true});
+         },
+         "1: 120; 2: 100; 3: 64; 4: 9; 6: 0; 10: 9; "},
+        {"what comes once has been taken",
+         [] {
+             PlayerSelfDatabase::luckPools = {LuckConfig::Get(1), LuckConfig::Get(10)};
+         },
+         "2: 100; 3: 64; 4: 9; 6: 0; 10: 9; "},
     };
     for (const auto& [when, change, expected] : steps) {
         change();
         EXPECT_EQ(weights(), expected) << when;
     }
+    PlayerSelfDatabase::luckPools.clear();
     // What has no weight comes only where there is nothing to choose from.
     EXPECT_EQ(LuckDraw::Draw(Luck({1, 6, 6, 6})).size(), 1u);
     EXPECT_EQ(LuckDraw::Draw(Luck({1, 6})).size(), 2u);

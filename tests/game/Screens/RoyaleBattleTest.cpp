@@ -391,6 +391,8 @@ void ThrowAll(Bot::Game& game) {
         for (int wave = 0; wave < 2; ++wave) told += "|" + fight().Besides(plain);
         told += "\n";
     }
+    told += Engine::Format("{0} soldiers stay, of {1} kinds\n", SoldierManager::FindSoldierNumber().Sum,
+                           PlayerSelfDatabase::soldiers.size());
     std::cerr << told;
     std::_Exit(0);
 }
@@ -421,5 +423,6 @@ TEST_F(PlaythroughTest, EachThrownEventDoesWhatItsCardSays) {
 14: fewer come
 1 late: more come||
 14 late: |fewer come|
+0 soldiers stay, of 0 kinds
 )"));
 }

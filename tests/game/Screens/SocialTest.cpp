@@ -7,6 +7,7 @@
 #include "game/Account/State/LevelState.h"
 #include "game/Account/State/LoginState.h"
 #include "game/Account/State/SocialState.h"
+#include "game/Screens/Battle/CardDraw.h"
 #include "game/Screens/Chat/ChatRow.h"
 #include "game/Screens/Chat/ChatUIForm.h"
 #include "game/Screens/Guides/GuideUIForm.h"
@@ -17,6 +18,7 @@
 #include "game/Screens/VKUIManager.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
 #include "game/Tables/Config/SocialIds.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/AuctionRoleInfo.h"
 #include "game/Tables/Messages/AuctionShowItem.h"
 #include "game/Tables/Messages/BarrierHelp.h"
@@ -699,6 +701,8 @@ TEST_F(PlaythroughTest, FriendsTalkGiveAndLend) {
             BattleBegins(game);
             game.Press(PlainLuck(game));
             const int32_t helper = ThePlayer->BorrowedSoldier();
+            // Whoever is lent takes nobody's place.
+            EXPECT_TRUE(std::ranges::count(CardDraw::SoldiersToCome(), 20001, &SoldierConfig::id));
             Win(game, level);
             game.LeaveResult();
             game.ReadNews();

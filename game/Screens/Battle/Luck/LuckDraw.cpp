@@ -1,15 +1,19 @@
 #include "game/Screens/Battle/Luck/LuckDraw.h"
 
+#include <ranges>
+
 #include "engine/Core/Numbers.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/HeroState.h"
 #include "game/Account/State/LuckState.h"
+#include "game/Account/Tools/AttributeTools.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Battle/SoldierCounts.h"
 #include "game/Screens/Battle/CardDraw.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
+#include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/LineupBaseInfo.h"
 #include "game/Tables/Messages/LineupRowInfo.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
@@ -17,6 +21,7 @@
 namespace VK_UI {
 namespace {
 
+using Varnok::PlayerSelfDatabase;
 using VK_Base::Data::AccountInfo, VK_Base::InGamingData, VK_Base::Occupation;
 
 // The one that the player has chosen most; the first of equals.
@@ -41,8 +46,29 @@ bool IsInLineUp(int32_t soldier) {
     });
 }
 
+// Those who are there, and those who can still be called.
+bool HelpsAnybody(const AttributeBonus& bonus) {
+    const auto isFor = [&](int32_t soldier) {
+        const auto detail = VKTools::GetSoldierAttributeDetail(soldier);
+        return detail && VKTools::IsFor(bonus.Target, *detail);
+    };
+    const auto hero = AccountInfo::GetInstance().FindHeroDetail(PlayerSelfDatabase::heroID);
+    return (hero && VKTools::IsFor(bonus.Target, *hero))
+           || std::ranges::any_of(std::views::keys(PlayerSelfDatabase::soldiers), isFor)
+           || std::ranges::any_of(CardDraw::SoldiersToCome(), isFor, &SoldierConfig::id);
+}
+
+bool CanCome(Rank rank) {
+    return std::ranges::any_of(CardDraw::SoldiersToCome(), [rank](const SoldierConfig* soldier) {
+        return rank == Rank::Default || soldier->rank == rank;
+    });
+}
+
 bool MakesSense(const LuckConfig& card, bool hasSoldiers) {
     using enum LuckType;
+    if (!card.canRepeat && std::ranges::count(PlayerSelfDatabase::luckPools, &card)) return false;
+    if (card.luckType == SummonRankRate && !CanCome(Rank(card.param1))) return false;
+    if (!card.attribute.empty() && std::ranges::none_of(card.attribute, HelpsAnybody)) return false;
     constexpr LuckType forSoldiers[] = {ChangeMaxSoldierCount, ChangeAllSoldierToMax, SoldierAddSummon,
                                         SoldierAddRateSummon};
     if (!hasSoldiers && std::ranges::count(forSoldiers, card.luckType)) return false;
@@ -53,7 +79,7 @@ bool MakesSense(const LuckConfig& card, bool hasSoldiers) {
 }  // namespace
 
 VKTools::Weights LuckDraw::Candidates(const Cards& cards) {
-    const auto hero = AccountInfo::GetInstance().FindHeroDetail(Varnok::PlayerSelfDatabase::heroID);
+    const auto hero = AccountInfo::GetInstance().FindHeroDetail(PlayerSelfDatabase::heroID);
     const Occupation favourite = Favourite();
     const float more = FavouriteRate();
     const auto field = VK_Base::CountSoldiers();

@@ -6,12 +6,10 @@
 #include "game/Rules/Items/VarnokItemManager.h"
 #include "game/Rules/Managers/MonsterManager.h"
 #include "game/Rules/Managers/Recruits.h"
-#include "game/Rules/Managers/SoldierManager.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Battle/WaveConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/ChickenPlayerInfo.h"
-#include "game/World/Entities/EntityCommonManager.h"
 
 namespace VK_UI {
 
@@ -77,7 +75,7 @@ void ThrownEvents::EndWave() {
         VKTools::ModifyMonsterAttribute(attribute, -value);
     std::erase_if(mBattleEffectList, [](const SelfBattleEffectData& data) {
         if (data.mApplyCount > 0) return false;
-        Dismiss(data);
+        if (data.Soldier > 0) Varnok::Recruits::Dismiss(data.Soldier, data.mSummonSoldierList);
         return true;
     });
 }
@@ -102,14 +100,8 @@ void ThrownEvents::CallSoldiers(SelfBattleEffectData& data) {
     const SoldierConfig* soldier = most > Rank::Default ? BestSoldier(most) : nullptr;
     if (!soldier) return;
     data.Soldier = soldier->id;
-    for (const Engine::Entity one : Varnok::Recruits::Create(soldier->id, soldier->num))
+    for (const Engine::Entity one : Varnok::Recruits::Invite(soldier->id, soldier->num))
         data.mSummonSoldierList.push_back(one);
-}
-
-void ThrownEvents::Dismiss(const SelfBattleEffectData& data) {
-    for (const Engine::Entity soldier : data.mSummonSoldierList)
-        if (int32_t id = -1; Varnok::EntityCommonManager::QueryUniqueID(soldier, id))
-            Varnok::SoldierManager::DestroySoldier(data.Soldier, {id, soldier}, false);
 }
 
 }  // namespace VK_UI

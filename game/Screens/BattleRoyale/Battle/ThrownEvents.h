@@ -31,7 +31,6 @@ private:
     };
     void Apply(SelfBattleEffectData& data);
     static void CallSoldiers(SelfBattleEffectData& data);
-    static void Dismiss(const SelfBattleEffectData& data);
 
     std::vector<SelfBattleEffectData> mBattleEffectList;
     std::vector<std::pair<EAttributeIDType, float>> m_Attributes;  // that monsters have got for this wave
