@@ -528,6 +528,20 @@ TEST(TablesOfTheGame, MonstersComeFromBeyondThePicture) {
     check(DataConfig::Get<VarnokBatchDataConfig>().values, 15);  // as the wave before has left it
 }
 
+// The battle is over before anybody could open one.
+TEST(TablesOfTheGame, LastBossesOfLevelsLeaveNoChests) {
+    const auto check = [](const auto& maps) {
+        for (const auto& map : maps)
+            for (const LevelBossConfiguration& boss : map->levelBossConfigurations)
+                for (const auto& drop : boss.monsterDrop)
+                    for (const auto& [item, percent] : drop)
+                        EXPECT_FALSE(boss.bornParameter.isFinalBoss && RowOf<ItemInGameConfig>(item).IsChest())
+                            << map->id;
+    };
+    check(DataConfig::Get<MapDataConfig>().values);
+    check(DataConfig::Get<CollectMapDataConfig>().values);
+}
+
 // In battle he has the skills of his stars, and his own row tells players and other tests which ones these are.
 TEST(TablesOfTheGame, EachSoldierHasAllHisRows) {
     constexpr int32_t MostStars = 50;
