@@ -31,6 +31,7 @@
 #include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Skills/Definitions/MeleeSkills.h"
 #include "game/Tables/Skills/Definitions/ShotSkills.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Effects/EffectPoolManager.h"
@@ -445,8 +446,12 @@ TEST(TablesOfTheGame, BonusesCount) {
 
 // A push moves by 50 times its force and seconds, and most fights fill some 15 steps.
 TEST(TablesOfTheGame, PushesLeaveEnemiesInReach) {
-    for (const auto& skill : DataConfig::Get<SkillDataConfig>().values)
-        EXPECT_LT(50 * skill->knockbackMaxForce * skill->knockbackDuringTime, 8) << skill->id;
+    for (const auto& skill : DataConfig::Get<SkillDataConfig>().values) {
+        const auto* rush = dynamic_cast<const RushSkill*>(skill.get());  // has a push of its own
+        const float force = rush ? rush->knockForce : skill->knockbackMaxForce;
+        const float seconds = rush ? rush->knockDuration : skill->knockbackDuringTime;
+        EXPECT_LT(50 * force * seconds, 8) << skill->id;
+    }
 }
 
 // Each gain is cut to a whole number.
