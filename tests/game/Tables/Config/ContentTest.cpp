@@ -454,6 +454,21 @@ TEST(TablesOfTheGame, PushesLeaveEnemiesInReach) {
     }
 }
 
+// Rows with an icon have a page, which shows all eight numbers or none.
+TEST(TablesOfTheGame, PagesOfSkillsHaveSomethingToTell) {
+    for (const auto& skill : DataConfig::Get<SkillDataConfig>().values) {
+        if (skill->skillIcon.empty() || skill->showAttribute) continue;
+        const SkillShowDetail page = skill->GetSkillShowDetail();
+        std::string all;
+        for (const std::string* text : {&page.damageRate, &page.speed, &page.range, &page.repRadius, &page.num,
+                                        &page.attackNum, &page.radius, &page.lifeTime})
+            all += *text;
+        EXPECT_NE(all.find_first_of("123456789"), std::string::npos) << skill->id;
+        EXPECT_NE(page.range, "0x0") << skill->id;
+        EXPECT_NE(page.num, "0") << skill->id;
+    }
+}
+
 // Each gain is cut to a whole number.
 TEST(TablesOfTheGame, OnePercentMoreExperienceIsMore) {
     for (const auto& item : DataConfig::Get<ItemInGameDataConfig>().values)
