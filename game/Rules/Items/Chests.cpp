@@ -152,7 +152,7 @@ void GiveSkills(World& world, const TreasureData& chest) {
     const auto addOnce = [](std::vector<int32_t>& list, int32_t skill) {
         if (std::ranges::find(list, skill) == list.end()) list.push_back(skill);
     };
-    std::vector<int32_t> offered, replaced, fresh;
+    std::vector<int32_t> offered, replaced, fresh, outgrown;
     for (const auto& [heroId, skill, better] : world.Buffer<SkillChestDropBuffer>(chest.chest)) {
         if (heroId != PlayerSelfDatabase::heroID) continue;
         const auto from = Engine::Truncate<int32_t>(better.x), to = Engine::Truncate<int32_t>(better.y);
@@ -160,15 +160,17 @@ void GiveSkills(World& world, const TreasureData& chest) {
             addOnce(replaced, from);
             addOnce(offered, to);
         }
+        if (from > 0 && has(to)) outgrown.push_back(from);
         if (skill > 0 && !has(skill) && SkillConfig::Get(skill)) addOnce(fresh, skill);
     }
+    const auto isIn = [](const std::vector<int32_t>& list, int32_t skill) {
+        return std::ranges::find(list, skill) != list.end();
+    };
+    std::erase_if(fresh, [&](int32_t skill) { return isIn(outgrown, skill); });  // whoever has the better one
     if (offered.empty()) offered = fresh;
 
     auto& gained = PlayerSelfDatabase::skills;
     auto& given = InGamingData::skillChestAddedList;  // by all chests of the battle
-    const auto isIn = [](const std::vector<int32_t>& list, int32_t skill) {
-        return std::ranges::find(list, skill) != list.end();
-    };
     std::erase_if(offered, [&](int32_t skill) { return !isIn(replaced, skill) && isIn(given, skill); });
     for (const int32_t skill : std::views::reverse(offered)) {
         if (isIn(replaced, skill)) continue;

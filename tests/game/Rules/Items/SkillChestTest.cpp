@@ -22,7 +22,8 @@ TEST_F(SkillTest, ChestsOfSkillsImproveWhatTheHeroHasBeforeTheyTeachHim) {
 {"id": 101, "itemInGameType": "SkillChest", "effectId": 2, "unLockRadius": 3, "getSkill": {"10001": "3;4", "10002": "9"},
   "levelUpSkill": {"1": "1/2"}},
 {"id": 102, "itemInGameType": "SkillChest", "effectId": 2, "unLockRadius": 3, "levelUpSkill": {"1": "1/2;2/3"}},
-{"id": 103, "itemInGameType": "SkillChest", "effectId": 2, "unLockRadius": 3, "levelUpSkill": {"1": "1/99"}}
+{"id": 103, "itemInGameType": "SkillChest", "effectId": 2, "unLockRadius": 3, "levelUpSkill": {"1": "1/99"}},
+{"id": 104, "itemInGameType": "SkillChest", "effectId": 2, "unLockRadius": 3, "getSkill": {"10001": "1"}, "levelUpSkill": {"1": "1/2"}}
 ])");
     const Entity hero = Hero();
     PlayerSelfDatabase::heroID = 10001;
@@ -45,6 +46,7 @@ TEST_F(SkillTest, ChestsOfSkillsImproveWhatTheHeroHasBeforeTheyTeachHim) {
         {"nothing is left", {}, {3, 4}, 101, "", ""},
         {"step by step", {1, 2}, {}, 102, " 2 3", " 2 3"},
         {"there is no such better one", {1}, {}, 103, "", " 1"},
+        {"the better one of what it teaches", {2}, {}, 104, "", " 2"},
     };
     for (const auto& one : cases) {
         AI::AIManager::RemoveAllSkill(hero);

@@ -31,6 +31,7 @@
 #include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Tables/Config/Units/MonsterConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Skills/Definitions/MeleeSkills.h"
 #include "game/Tables/Skills/Definitions/ShotSkills.h"
 #include "game/Tables/Skills/Definitions/SkillConfig.h"
 #include "game/World/Effects/EffectPoolManager.h"
@@ -477,8 +478,27 @@ TEST(TablesOfTheGame, BonusesCount) {
 
 // A push moves by 50 times its force and seconds, and most fights fill some 15 steps.
 TEST(TablesOfTheGame, PushesLeaveEnemiesInReach) {
-    for (const auto& skill : DataConfig::Get<SkillDataConfig>().values)
-        EXPECT_LT(50 * skill->knockbackMaxForce * skill->knockbackDuringTime, 8) << skill->id;
+    for (const auto& skill : DataConfig::Get<SkillDataConfig>().values) {
+        const auto* rush = dynamic_cast<const RushSkill*>(skill.get());  // has a push of its own
+        const float force = rush ? rush->knockForce : skill->knockbackMaxForce;
+        const float seconds = rush ? rush->knockDuration : skill->knockbackDuringTime;
+        EXPECT_LT(50 * force * seconds, 8) << skill->id;
+    }
+}
+
+// Rows with an icon have a page, which shows all eight numbers or none.
+TEST(TablesOfTheGame, PagesOfSkillsHaveSomethingToTell) {
+    for (const auto& skill : DataConfig::Get<SkillDataConfig>().values) {
+        if (skill->skillIcon.empty() || skill->showAttribute) continue;
+        const SkillShowDetail page = skill->GetSkillShowDetail();
+        std::string all;
+        for (const std::string* text : {&page.damageRate, &page.speed, &page.range, &page.repRadius, &page.num,
+                                        &page.attackNum, &page.radius, &page.lifeTime})
+            all += *text;
+        EXPECT_NE(all.find_first_of("123456789"), std::string::npos) << skill->id;
+        EXPECT_NE(page.range, "0x0") << skill->id;
+        EXPECT_NE(page.num, "0") << skill->id;
+    }
 }
 
 // Each gain is cut to a whole number.
@@ -558,6 +578,20 @@ TEST(TablesOfTheGame, MonstersComeFromBeyondThePicture) {
     check(DataConfig::Get<CollectMapDataConfig>().values, 10);
     check(DataConfig::Get<ChallengeBatchDataConfig>().values, 10);
     check(DataConfig::Get<VarnokBatchDataConfig>().values, 15);  // as the wave before has left it
+}
+
+// The battle is over before anybody could open one.
+TEST(TablesOfTheGame, LastBossesOfLevelsLeaveNoChests) {
+    const auto check = [](const auto& maps) {
+        for (const auto& map : maps)
+            for (const LevelBossConfiguration& boss : map->levelBossConfigurations)
+                for (const auto& drop : boss.monsterDrop)
+                    for (const auto& [item, percent] : drop)
+                        EXPECT_FALSE(boss.bornParameter.isFinalBoss && RowOf<ItemInGameConfig>(item).IsChest())
+                            << map->id;
+    };
+    check(DataConfig::Get<MapDataConfig>().values);
+    check(DataConfig::Get<CollectMapDataConfig>().values);
 }
 
 // In battle he has the skills of his stars, and his own row tells players and other tests which ones these are.
