@@ -53,6 +53,7 @@ void GivePlace(Playthrough& game) {
 
 void VisitLineUp(Playthrough& game) {
     game.See("m_stepGuide01");
+    game.See("m_lineupPage/m_Red");  // he can pay for a better one
     game.Pass(0.5);
     game.Picture("tutorial-army");
     for (const char* next : {"m_NextGuideButton", "m_Next01", "m_Next02"}) game.Press(next);
