@@ -207,6 +207,7 @@ TEST_F(PlaythroughTest, TheMapLeadsBackWhoeverHasMoreToTakeAlong) {
         CloseCity(game);
         game.Press("GiftCityUIForm(Clone)/m_close");
         game.See("m_MainUIFormGuide");
+        game.See("m_Gifts/m_icon");  // the way back to that pack
         game.Picture("tutorial-shop");
         game.Node("m_MainUIFormGuide")->GetComponent<Engine::Button>()->Invoke();
         game.Press("MainUIForm(Clone)/m_Zx");
