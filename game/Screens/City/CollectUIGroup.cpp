@@ -44,6 +44,8 @@ void CollectUIGroup::Open(Take type) {
     SetShow(m_CollectFastButton, isFast);
     SetShow(m_CollectADButton, !isFast);
     SetShow(m_FastDetail, isFast);
+    SetShow(m_Detail, isFast);
+    SetShow(m_RewardDetailPage, false);
     ShowFastTakes();
     std::vector<RewardItemDetail> share;
     for (const auto& [item, count] :

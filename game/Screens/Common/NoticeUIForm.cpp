@@ -48,15 +48,17 @@ Engine::FreeTask<> NoticeUIForm::Load() {
     if (IsAlive()) LoadPanel();
 }
 
-void NoticeUIForm::LoadPanel() {
-    if (!Shown()) return;
+Engine::FreeTask<> NoticeUIForm::LoadPanel() {
+    if (!Shown()) co_return;
     const auto notices = Shown()->NoticeInfos();
     if (notices.empty()) m_ContentText->SetText(Language("Notice_None"));
-    FillItems<NoticeUIItem>(m_ListScrollView, notices, [this](NoticeUIItem& item, const auto& notice) {
-        const auto choose = [this, &item, notice] { Choose(&item, *notice); };
-        AddClick(item.TheButton(), choose);
-        if (notice == Shown()->NoticeInfos().front()) choose();
-    });
+    const auto filling =
+        FillItems<NoticeUIItem>(m_ListScrollView, notices, [this](NoticeUIItem& item, const auto& notice) {
+            const auto choose = [this, &item, notice] { Choose(&item, *notice); };
+            AddClick(item.TheButton(), choose);
+            if (notice == Shown()->NoticeInfos().front()) choose();
+        });
+    if (co_await filling) AI::TriggerBus::PostTrigger(UserUIFormState::MarksChanged);
 }
 
 void NoticeUIForm::Choose(const Ref<NoticeUIItem>& item, const Msg::NoticeInfo& notice) {

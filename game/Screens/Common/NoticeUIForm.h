@@ -30,7 +30,7 @@ private:
     // Before the log-in a window has its own: what is known of the account ends when he is logged in behind it.
     std::shared_ptr<Msg::S2CGetNotice>& Shown() { return mLogin ? m_ownNotice : mNotice; }
     FreeTask<> Load();
-    void LoadPanel();
+    FreeTask<> LoadPanel();
     void Choose(const Ref<NoticeUIItem>& item, const Msg::NoticeInfo& notice);
     FreeTask<> ReportRead(uint32_t id);
 

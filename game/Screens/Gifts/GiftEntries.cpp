@@ -4,9 +4,7 @@
 #include "game/Account/State/ShopState.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/Gifts/PackTime.h"
-#include "game/Screens/Tools/AccountTools.h"
 #include "game/Tables/Config/Economy/PackageConfig.h"
-#include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/GiftBagInfo.h"
 
 namespace VK_UI {
@@ -32,13 +30,12 @@ void GiftMainUIItem::OnInit(const Value& userdata) {
 
 void GiftEntries::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    for (const auto& news : {GiftsChanged, Bought, FunctionsChanged}) Hear(news, [this] { ShowGift(); });
+    for (const auto& news : {GiftsChanged, Bought}) Hear(news, [this] { ShowGift(); });
     ShowGift();
 }
 
 void GiftEntries::ShowGift() {
     std::vector<Bag> bags = GiftCityUIFormState::mCityBags;
-    if (!VKTools::IsLockPanel(FunctionId::Gifts)) bags.clear();  // not yet
     std::erase_if(bags, [](const Bag& bag) {
         return bag->BuyNum() > 0 || (bag->EndTime() && ServerTime::SecondsUntil(bag->EndTime()) < 0);
     });

@@ -28,7 +28,6 @@ void PackOffer::OnInit(const Value& userdata) {
     ShowTimeLeft(*this, m_time, *bag, [this] { Close(); });
     ShowGoods(m_ItemPanel, pack->itemId);
     SetText(m_price, PayTool::PriceText(RechargeAllConfig::Find(RechargeAllConfig::coinType::ePackage, pack->id)));
-    SetShow(m_buy, !VKUIManager::GetByName("ActivityUIForm"));  // which sells its packs itself
     AddClick(m_buy, [this, pack] { return Buy(pack); });
     ShowPack(*pack);
 }
@@ -49,6 +48,10 @@ void GiftSoldierUIForm::ShowPack(const PackageConfig& pack) {
     const auto* soldier = SoldierConfig::Get(pack.soldier);
     if (soldier) SetSprite(m_Soldier, "CharacterPic/" + soldier->picture);
     VKTools::SetOffset(&m_Soldier->Object(), pack.offsetX, pack.offsetY, pack.scale);
+}
+
+void GiftDesUIForm::ShowPack(const PackageConfig&) {
+    SetShow(m_buy, !VKUIManager::GetByName("ActivityUIForm"));  // which sells its packs itself
 }
 
 }  // namespace VK_UI

@@ -16,6 +16,8 @@ protected:
     virtual void ShowPack(const PackageConfig&) {}
     virtual void Bought() {}
 
+    Bound<Button> m_buy{this, "m_buy"};
+
 private:
     Task<> Buy(const PackageConfig* pack);
 
@@ -25,7 +27,6 @@ private:
     Bound<Text> m_Discount{this, "m_Discount"};
     Bound<Text> m_time{this, "m_time"};
     Bound<SceneObject> m_ItemPanel{this, "m_ItemPanel"};
-    Bound<Button> m_buy{this, "m_buy"};
     Bound<Text> m_price{this, "m_buy/m_price"};
 };
 
@@ -46,6 +47,8 @@ class GiftSoldierUIForm final : public PackOffer {
 };
 
 // What is in a pack, with a word on each thing.
-class GiftDesUIForm final : public PackOffer {};
+class GiftDesUIForm final : public PackOffer {
+    void ShowPack(const PackageConfig& pack) override;
+};
 
 }  // namespace VK_UI

@@ -65,6 +65,7 @@ void LineUpNewUIForm::OnInit(const Value& userdata) {
     std::iota(pages.begin(), pages.end(), 1);
     FillItems<LineupPageUIItem>(m_lineupPage, pages, [this](LineupPageUIItem& tab, int32_t page) {
         m_page.Add(page, tab.mChoose);
+        tab.ShowRed(page == mCurrentID && RedDots::RedTree(RedDots::LineupTitle, page).NeedRed());
         VKTools::AddListener(tab.mButton, [this, page] { UpdatePanel(page - 1); });
     });
     UpdatePanel(std::max(mCurrentID, 1) - 1);

@@ -92,8 +92,9 @@ void PoolCardUIItem::ShowItem(::Rank rank) {
 void PoolCardUIItem::ShowIcon(const Ref<SceneObject>& place, std::vector<RewardItemDetail> thing, float scale) {
     SetShow(place, true);
     place->SetLocalScale({scale, scale, 1});
-    FillItems<RewardItem>(place, std::move(thing), [](RewardItem& icon, const auto&) {
+    FillItems<RewardItem>(place, std::move(thing), [this, place](RewardItem& icon, const auto&) {
         SetShow(icon.m_desText, false);  // the card has a name
+        if (place == m_item) AddClick(m_light, [button = icon.RareButton.Get()] { button->Invoke(); });
     });
 }
 

@@ -58,8 +58,8 @@ bool HasFreePack() {
 
 bool CanWish() {
     const auto& spring = ActivityUIFormState::mWaterTreasureData;
-    return spring && spring->AdvertisementWishNum() < Limits::WishesADay
-           && VKTools::GetItemNum(ItemId::WishingCoin) > 0;
+    return VKTools::IsLockPanel(FunctionId::WaterTreasure) && spring
+           && spring->AdvertisementWishNum() < Limits::WishesADay && VKTools::GetItemNum(ItemId::WishingCoin) > 0;
 }
 
 // A good for nothing, or for an advert that he hasn't noticed yet. Limits that never end don't call him.

@@ -141,7 +141,7 @@ TEST(PoolTest, TheFirstSummoningIsFreeAndBringsSomebodyNew) {
 namespace {
 
 // One after the other, to the list of all.
-void SeeAll(Playthrough& game, const std::string& picture) {
+void SeeAll(Playthrough& game, const std::string& picture, const std::function<void()>& look = {}) {
     game.See("PoolResultUIForm(Clone)/m_Opening");
     game.Pass(0.3);
     game.Picture(picture + "-opening");
@@ -154,6 +154,7 @@ void SeeAll(Playthrough& game, const std::string& picture) {
     });
     game.Pass(2.5);
     game.Picture(picture + "-all");
+    if (look) look();
     game.Press("PoolResultUIForm(Clone)/m_shut");
 }
 
@@ -265,6 +266,13 @@ TEST_F(PlaythroughTest, SummoningsBringSoldiersWhoFight) {
         game.Picture("pool-relics");
         game.Press("m_oneSummon");
         game.SeeTip("圣物券数量不足");
+        game.Command("item 508 1");
+        game.Press("m_oneSummon");
+        SeeAll(game, "pool-relic", [&] {
+            game.Press("PoolCardUIItem(Clone)/m_light");  // it tells what it is
+            game.See("EquipmentUIItem(Clone)");
+            game.Press("EquipmentUIItem(Clone)/m_Close");
+        });
         game.Press("Pool5/m_Button");
         game.Pass(1.5);
         game.Picture("pool-limited");

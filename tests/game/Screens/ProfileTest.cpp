@@ -3,6 +3,7 @@
 #include "engine/UI/Slider.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Tools/PlayerSettings.h"
+#include "game/Screens/Common/NoticeUIForm.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/C2SGMRequest.h"
 #include "game/Tables/Messages/C2SResourceBarrierEnd.h"
@@ -151,6 +152,12 @@ TEST_F(PlaythroughTest, APlayerShowsHimselfAndKeepsHisSettings) {
         game.See("NoticeUIForm(Clone)/m_ContentText");
         game.Pass(1);
         game.Picture("profile-notices");
+        game.Press("NoticeUIForm(Clone)/m_CloseButton");
+        game.Press("m_card/m_notice");  // he knows the first of them now
+        game.Until("the mark of the other one", [&] {
+            const auto news = game.Node("m_ListScrollView")->GetComponentsInChildren<NoticeUIItem>();
+            return news.size() > 1 && news[1]->Object().FindAnywhere("m_Red")->IsActive();
+        });
         game.Press("NoticeUIForm(Clone)/m_CloseButton");
 
         const Browser browser;

@@ -5,9 +5,12 @@
 #include "game/Screens/Profile/ProfileReds.h"
 #include "game/Screens/Ranks/RankReds.h"
 #include "game/Screens/RedDots/HubDot.h"
+#include "game/Screens/Shop/ShopReds.h"
 #include "game/Screens/Tasks/SpecialShop.h"
 #include "game/Screens/Temple/TempleReds.h"
+#include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Messages/FriendInfo.h"
+#include "game/Tables/Messages/S2CApplyWaterTreasure.h"
 #include "game/Tables/Messages/S2CGetFourteenInfo.h"
 #include "game/Tables/Messages/S2CGetFriendsInfo.h"
 #include "game/Tables/Messages/S2CGetRedInfo.h"
@@ -138,6 +141,15 @@ TEST_F(RedDotTest, NewPortraitsShowInTheProfile) {
     UserUIFormState::mRedInfo->ItemId() = {110001};
     EXPECT_FALSE(RedTree(HeadPanel).NeedRed());
     EXPECT_TRUE(RedTree(UserTitle).NeedRed());
+}
+
+TEST_F(RedDotTest, AWishingCoinCallsThePlayerOnceThereIsASpring) {
+    auto& account = VK_Base::Data::AccountInfo::GetInstance();
+    account.accountItems = Engine::OrderedMap<int32_t, int32_t>{{ItemId::WishingCoin, 1}};
+    ActivityUIFormState::mWaterTreasureData = std::make_shared<Msg::S2CApplyWaterTreasure>();
+    EXPECT_FALSE(RedTree(WaterGoRed).NeedRed());
+    account.accountUnlockFunc = {FunctionId::WaterTreasure};
+    EXPECT_TRUE(RedTree(WaterGoRed).NeedRed());
 }
 
 TEST_F(RedDotTest, AnAdvertOfTheFourteenDaysCallsThePlayerOnce) {

@@ -272,6 +272,12 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
         game.Picture("shop-pack");
         game.Press("Sheet/m_buy");
         PayStandInMoney(game);
+        game.Press("m_Brqd");  // the events sell packs, too
+        game.See("ActivityUIForm(Clone)");
+        VKUIManager::Open("GiftCityUIForm", UIScene::OutSide, GiftCityUIFormState::mCityBags.back());
+        for (const char* next : {"GiftCityUIForm(Clone)/m_buy", "GiftDiscountUIForm(Clone)/m_guan_bi",
+                                 "GiftCityUIForm(Clone)/m_close", "ActivityUIForm(Clone)/m_returnClose"})
+            game.Press(next);
 
         game.Press("m_Pass");
         game.See("m_open");

@@ -53,6 +53,7 @@ void GivePlace(Playthrough& game) {
 
 void VisitLineUp(Playthrough& game) {
     game.See("m_stepGuide01");
+    game.See("m_lineupPage/m_Red");  // he can pay for a better one
     game.Pass(0.5);
     game.Picture("tutorial-army");
     for (const char* next : {"m_NextGuideButton", "m_Next01", "m_Next02"}) game.Press(next);
@@ -206,6 +207,7 @@ TEST_F(PlaythroughTest, TheMapLeadsBackWhoeverHasMoreToTakeAlong) {
         CloseCity(game);
         game.Press("GiftCityUIForm(Clone)/m_close");
         game.See("m_MainUIFormGuide");
+        game.See("m_Gifts/m_icon");  // the way back to that pack
         game.Picture("tutorial-shop");
         game.Node("m_MainUIFormGuide")->GetComponent<Engine::Button>()->Invoke();
         game.Press("MainUIForm(Clone)/m_Zx");
