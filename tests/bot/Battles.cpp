@@ -193,7 +193,7 @@ Outcome Game::Play(const Battle& battle, const std::function<bool(float)>& watch
     switch (battle.Is) {
         case Kind::Camp: AttackCamp(battle); break;
         case Kind::Boss: AttackBoss(battle); break;
-        case Kind::Royale: server = JoinRoyale(account); break;
+        case Kind::Royale: server = JoinRoyale(account, battle.Difficulty); break;
         default:  // the story
             if (MapIds::Collect.Has(battle.Level)) {
                 VK_UI::EnterBattle(*MapCollectConfig::Get(battle.Level), MapType::Collect, {});

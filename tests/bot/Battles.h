@@ -32,7 +32,7 @@ struct Battle {
     Manner Who = Manner::Good;
     int32_t Hero = HeroId::Maren;  // with whom he has begun, and fights
     Kind Is = Kind::Story;
-    int32_t Difficulty = 1;  // of the trial island
+    int32_t Difficulty = 1;  // of the trial island; the tier of a battle royale
     bool IsFree = false;     // by somebody who plays each day, on the day when he has passed that many levels
     double Pictures = 50;    // that his machine draws in a second
 
@@ -112,7 +112,7 @@ void Enter(Client& client);
 // Attacks a camp of the trial island, with the army that a run has by then.
 void AttackCamp(const Battle& battle);
 void AttackBoss(const Battle& battle);
-// Matches the player with seven others, and plays the server while this lives.
-std::shared_ptr<void> JoinRoyale(const Server::Account& account);
+// Matches the player, who has come to that tier, with seven others, and plays the server while this lives.
+std::shared_ptr<void> JoinRoyale(const Server::Account& account, int32_t tier);
 
 }  // namespace Bot

@@ -2,6 +2,8 @@
 #include "engine/Scene/Frame.h"
 #include "game/Basics/Net/NetBytesReceiveManager.h"
 #include "game/Basics/Net/NetConnectorManager.h"
+#include "game/Tables/Config/Ranks/RankConfig.h"
+#include "game/Tables/Messages/S2CGetChickenInfo.h"
 #include "server/Answer.h"
 #include "server/Clock.h"
 #include "server/Errors.h"
@@ -18,10 +20,16 @@ constexpr auto Way = NetConnectType::WebSocketBytes;
 
 class MatchServer final : public NetBaseConnector {
 public:
-    explicit MatchServer(const Server::Account& account) : m_account(m_accounts.Add("bot")) {
+    MatchServer(const Server::Account& account, int32_t tier) : m_account(m_accounts.Add("bot")) {
         m_account = account;
         m_account.IsHere = true;
-        Work([&](Server::Society& all) { Server::RoyaleMatch::Begin(all, Server::RankedRoyale, {{m_account.Id}}); });
+        Work([&](Server::Society& all) {
+            const auto* lowest = DataConfig::Get<RankVarnokDataConfig>().First(
+                [tier](const RankVarnokConfig& rank) { return rank.bigRank == tier; });
+            if (!lowest) throw std::runtime_error("there is no tier " + std::to_string(tier));
+            all.Of(m_account).State<Msg::S2CGetChickenInfo>().SetPoint(static_cast<uint32_t>(lowest->rankStart));
+            Server::RoyaleMatch::Begin(all, Server::RankedRoyale, {{m_account.Id}});
+        });
         m_everyFrame = Engine::Frame::Join(Engine::FramePhase::Input, [this] { Pass(); });
     }
     ~MatchServer() override { Engine::Frame::Leave(m_everyFrame); }
@@ -75,8 +83,8 @@ private:
 
 }  // namespace
 
-std::shared_ptr<void> JoinRoyale(const Server::Account& account) {
-    NetConnectorManager::SetConnector(Way, Engine::Make<MatchServer>(account));
+std::shared_ptr<void> JoinRoyale(const Server::Account& account, int32_t tier) {
+    NetConnectorManager::SetConnector(Way, Engine::Make<MatchServer>(account, tier));
     return {nullptr, [](void*) { NetConnectorManager::SetConnector(Way, {}); }};
 }
 

@@ -31,9 +31,9 @@ constexpr const char* Help = R"(./test --levels [SWITCH...] [LEVEL...]   all lev
                 of N times; with --monsters N as many of them, and none of 500 shots without any
   --island N    instead, camps of the trial island of that difficulty, by their strength, 1 to 9
   --bosses 1    instead, the bosses of the challenge, 1 to 3, or 4: that is the endless one, and the end is what he has
-                lost; with --royale 1 a match of the battle royale, and with --arena 1 a fight of his army against its
-                mirror image, which should win half of them, and with --free 1 against one of those whom he is offered;
-                --again 30 lets him fight so many of them, one after the other
+                lost; with --royale N a match of the battle royale in that tier, 1 to 4, and with --arena 1 a fight of
+                his army against its mirror image, which should win half of them, and with --free 1 against one of those
+                whom he is offered; --again 30 lets him fight so many of them, one after the other
   --table N     who wins what, of N battles each; with levels of the story only these
   --heroes N    how many of N battles somebody wins with each of the heroes whom one can begin with; --hero 10002
                 plays any of these battles with that one
@@ -187,7 +187,7 @@ int32_t UsualGrowth(const Bot::Battle& battle) {
     switch (battle.Is) {
         case Bot::Kind::Camp: return 6 + (battle.Difficulty - 1) * 3 / 2;
         case Bot::Kind::Boss: return 2 + 3 * battle.Level;
-        case Bot::Kind::Royale:
+        case Bot::Kind::Royale: return battle.Difficulty == 1 ? 6 : Bot::Levels().back();
         case Bot::Kind::Arena: return 6;
         default:
             return MapIds::Collect.Has(battle.Level) ? MapCollectConfig::Get(battle.Level)->level : battle.Level - 1;
@@ -219,7 +219,7 @@ std::vector<Bot::Battle> Wanted(const Wishes& wishes) {
                              : wishes.Royale ? Kind::Royale
                              : wishes.Arena  ? Kind::Arena
                                              : Kind::Story,
-                       .Difficulty = wishes.Island,
+                       .Difficulty = std::max({wishes.Island, wishes.Royale, 1}),
                        .IsFree = wishes.Free != 0};
     std::vector<int32_t> levels = wishes.Levels;
     if (levels.empty()) levels = LevelsOf(battle.Is);

@@ -193,7 +193,7 @@ void AccountInfo::ActiveMainCityAttribute() {
     if (!accountRoleInfo || accountRoleInfo->mainCityLevel < 1) return;
     // Against the monsters of a high wave, a low city counts as one of their level.
     const int32_t level = std::max(accountRoleInfo->mainCityLevel, ThePlayer->MonsterAddLevel);
-    if (const auto* row = DataConfig::GetConfig<MainLevelConfig>(level, true)) {
+    if (const auto* row = VK_UI::VKTools::RowUpTo<MainLevelConfig>(level)) {
         Apply(row->attribute_all, OutsideEnhancementTye::City);
     }
 }

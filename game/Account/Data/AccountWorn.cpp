@@ -16,7 +16,7 @@ namespace {
 // The least that a slot counts in the waves of the battle royale, whatever is worn there.
 std::vector<SlotBonus> FloorOf(int32_t level, int32_t slots) {
     std::vector<SlotBonus> floor;
-    const auto* row = level > 0 ? DataConfig::GetConfig<EquipmentMythConfig>(level, true) : nullptr;
+    const auto* row = level > 0 ? VK_UI::VKTools::RowUpTo<EquipmentMythConfig>(level) : nullptr;
     if (!row) return floor;
     for (const SlotBonus& bonus : row->baseatt) {
         if (bonus.Slot >= 0 && bonus.Slot < slots)

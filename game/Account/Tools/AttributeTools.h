@@ -21,6 +21,13 @@ bool IsFor(int32_t target, const VK_Base::SoldierAttributeDetail& soldier);
 // The account's numbers of a soldier, or those of his table row when the player doesn't have him. Null without a row.
 std::shared_ptr<VK_Base::SoldierAttributeDetail> GetSoldierAttributeDetail(int32_t soldierConfigID);
 
+// The row of a level. Monsters come further than what players can reach: the last row is for all levels above it, too.
+template <class Row>
+const Row* RowUpTo(int32_t level) {
+    const auto& table = DataConfig::Get<typename Row::Table>();
+    return table.values.empty() ? nullptr : table.Find(std::min(level, table.values.back()->id));
+}
+
 // How much a bonus counts in the score of a piece of equipment, by whom it is for.
 float EquipmentAttributeTargetParam(int32_t target);
 

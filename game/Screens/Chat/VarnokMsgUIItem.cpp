@@ -103,7 +103,6 @@ Engine::Task<bool> AcceptInvitation(uint64_t host) {
 }
 
 void VarnokMsgUIItem::OnInit(const Value& userdata) {
-    constexpr double seconds = 5;
     UIFormBase::OnInit(userdata);
     const auto invitation = userdata.As<std::shared_ptr<Msg::S2CChickenInvite>>();
     SetText(m_name, PlainText(invitation->Name()));
@@ -116,7 +115,7 @@ void VarnokMsgUIItem::OnInit(const Value& userdata) {
     Take([this, host = invitation->SourceRoleId()](const Msg::S2CChickenQuitTeam& message) {
         if (message.RoleId() == host) Close();
     });
-    After(seconds, Clock::Real, [this] { Close(); });
+    After(Seconds, Clock::Real, [this] { Close(); });
 }
 
 }  // namespace VK_UI

@@ -10,6 +10,8 @@ Engine::Task<bool> AcceptInvitation(uint64_t host);
 // Such an invitation. It shows for a while above whatever is open.
 class VarnokMsgUIItem final : public UIFormBase {
 public:
+    static constexpr double Seconds = 5;  // that it shows
+
     void OnInit(const Value& userdata) override;  // with the S2CChickenInvite
 
 private:

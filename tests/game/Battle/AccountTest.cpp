@@ -220,11 +220,14 @@ TEST_F(AccountTest, ChangesReachTheTotals) {
     Now().ChangeBuildLevel(city);
     EXPECT_EQ(Attack(), std::pair(361, 53));
 
-    // In a wave against monsters of level 15 a weak weapon and a low city count as of that level.
-    VK_Base::InGamingData::mMonsterAddLevel = 15;
-    Now().ActiveEquipmentAttribute();
-    Now().ActiveMainCityAttribute();
-    EXPECT_EQ(Attack().first, 361 + 300 + 13);
+    // In a wave against monsters of level 15 a weak weapon and a low city count as of that level, which is the last
+    // one.
+    for (const int32_t level : {15, 40}) {
+        VK_Base::InGamingData::mMonsterAddLevel = level;
+        Now().ActiveEquipmentAttribute();
+        Now().ActiveMainCityAttribute();
+        EXPECT_EQ(Attack().first, 361 + 300 + 13) << level;
+    }
     VK_Base::InGamingData::mMonsterAddLevel = 0;
 
     Msg::OpHero unknown;

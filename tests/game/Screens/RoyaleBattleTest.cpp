@@ -239,9 +239,10 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         }
         RoyaleNews::Tell(end);
         RoyaleNews::Tell(end);
-        game.See("m_showUpSection");
+        game.SeeText("m_ScoretextBig", "130/100");
         game.Pass(0.5);
         game.Picture("royale-tier");
+        game.SeeText("m_ScoretextBig", "130/200");
         game.Until("the result", [&] { return !game.IsActive("m_showUpSection"); });
         game.Picture("royale-result");
         game.Press("m_RankDes");

@@ -130,29 +130,45 @@ TEST_F(PlaythroughTest, AMatchOfTheBattleRoyaleWithAFriend) {
         game.See("m_FriendScroll/RankedInviteUIItem(Clone)");
         game.Pass(1);
         game.Picture("royale-room-alone");
-        const auto row = [&] {
+        const auto wayToInvite = [&] {
             for (const auto& name : game.Node("m_FriendScroll")->GetComponentsInChildren<Engine::Text>())
-                if (name->GetText() == "berta") return name->Object().Parent();
-            throw std::runtime_error("berta isn't in the list");
-        }();
-        row->GetComponentsInChildren<Engine::Button>().back()->Invoke();
-        const auto invitation = game.Hear<Msg::S2CChickenInvite>(*berta);
-        ASSERT_TRUE(invitation);
-        Msg::C2SChickenAcceptInvite accept;
-        accept.SetRoleId(invitation->SourceRoleId());
-        ASSERT_TRUE(berta->Ask(accept));
-        SeeMembers(game, 2);
+                if (name->GetText() == "berta")
+                    return name->Object().Parent()->GetComponentInChildren<Engine::Button>();
+            return Engine::Ref<Engine::Button>();
+        };
+        // She doesn't answer, then comes and leaves again, and comes to stay.
+        for (const bool comes : {false, true, true}) {
+            if (game.Node("m_Waitpanel")->ChildCount() == 2) {
+                game.Pass(6);  // her invitation is over
+                EXPECT_FALSE(wayToInvite()) << "there is no place";
+                ASSERT_TRUE(berta->Ask(Msg::C2SChickenQuitTeam()));
+            }
+            game.Until("a way to invite her", [&] { return bool(wayToInvite()); });
+            wayToInvite()->Invoke();
+            const auto invitation = game.Hear<Msg::S2CChickenInvite>(*berta);
+            ASSERT_TRUE(invitation);
+            if (!comes) continue;
+            Msg::C2SChickenAcceptInvite accept;
+            accept.SetRoleId(invitation->SourceRoleId());
+            ASSERT_TRUE(berta->Ask(accept));
+            SeeMembers(game, 2);
+        }
         Msg::C2SSendChatMessage words;
         words.SetInfo(std::make_shared<Msg::ChatInfo>());
         words.Info()->SetChatType(static_cast<uint32_t>(ChatUIFormState::ChatType::ETeam));
         words.Info()->SetTextInfo(std::make_shared<Msg::ChatTextInfo>());
+        const auto says = [&](const std::string& what) {
+            ASSERT_TRUE(berta->Ask(words));
+            game.Until(what, [&] {
+                const auto texts = game.Node("m_Waitpanel")->GetComponentsInChildren<Engine::Text>();
+                return std::ranges::any_of(texts, [&](const auto& text) { return text->GetText() == what; });
+            });
+        };
+        words.Info()->TextInfo()->SetExpression(1);
+        says("(^_^)");
+        words.Info()->TextInfo()->SetExpression(0);
         words.Info()->TextInfo()->SetText("Shall we?");
-        ASSERT_TRUE(berta->Ask(words));
-        game.Until("what she says", [&] {
-            for (const auto& text : game.Node("m_Waitpanel")->GetComponentsInChildren<Engine::Text>())
-                if (text->GetText() == "Shall we?") return true;
-            return false;
-        });
+        says("Shall we?");
         game.Pass(1);
         game.Picture("royale-room");
 

@@ -30,7 +30,7 @@ void SettlementUIGroup::Show(const Msg::ChickenSettlement& result) {
     ShowStandings(result);
     AddClick(m_RankDes, [this] { SetShow(m_ResultPanel, true); });
     AddClick(m_return, [this] { SetShow(m_ResultPanel, false); });
-    if (result.CurDan() != result.OldDan()) UpSection(result.OldDan(), result.CurDan());
+    if (result.CurDan() != result.OldDan()) UpSection(result);
 }
 
 void SettlementUIGroup::ShowTier(const Bound<SceneObject>& icon, const Bound<Text>& name,
@@ -78,15 +78,22 @@ Engine::Task<> SettlementUIGroup::Befriend(uint64_t role) {
 }
 
 // The old tier leaves upwards, and the new one comes down in its place.
-void SettlementUIGroup::UpSection(uint32_t from, uint32_t to) {
+void SettlementUIGroup::UpSection(const Msg::ChickenSettlement& result) {
     constexpr float Way = 800;
     using FormAnimations::MoveTo, FormAnimations::FadeShow;
     const auto end = [this] { FadeShow(m_showUpSection, true, {}, [this] { SetShow(m_showUpSection, false); }); };
-    const auto showNew = [=, this] {
-        ShowTier(m_RankPanel, m_RankedName, RoyaleRank(to));
+    const auto show = [this, points = result.Point()](uint32_t id) {
+        const auto* tier = RoyaleRank(id);
+        if (!tier) return;
+        ShowTier(m_RankPanel, m_RankedName, tier);
+        SetText(m_ScoretextBig, PointsIn(*tier, points));
+        m_ScoreSliderBig->SetValue(ShareIn(*tier, points));
+    };
+    const auto showNew = [=, this, to = result.CurDan()] {
+        show(to);
         MoveTo(m_RankPanel, {.mMovePosition = {0, -Way}, .mTime = 0.5f}, [=, this] { After(2, Clock::Real, end); });
     };
-    ShowTier(m_RankPanel, m_RankedName, RoyaleRank(from));
+    show(result.OldDan());
     SetShow(m_showUpSection, true);
     After(0.7, Clock::Real, [=, this] { MoveTo(m_RankPanel, {.mMovePosition = {0, Way}, .mTime = 1}, showNew); });
 }

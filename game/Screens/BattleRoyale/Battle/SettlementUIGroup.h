@@ -25,7 +25,7 @@ private:
     void ShowPoints(const Msg::ChickenSettlement& result);
     void ShowStandings(const Msg::ChickenSettlement& result);
     Task<> Befriend(uint64_t role);
-    void UpSection(uint32_t from, uint32_t to);
+    void UpSection(const Msg::ChickenSettlement& result);
     void ShowTier(const Bound<SceneObject>& icon, const Bound<Text>& name, const RankVarnokConfig* tier);
 
     Bound<Image> m_RankImg{this, "m_RankImg"};
@@ -45,6 +45,8 @@ private:
     Bound<SceneObject> m_showUpSection{this, "m_showUpSection"};
     Bound<SceneObject> m_RankPanel{this, "m_showUpSection/m_RankPanel"};
     Bound<Text> m_RankedName{this, "m_showUpSection/m_RankedName"};
+    Bound<Engine::Slider> m_ScoreSliderBig{this, "m_showUpSection/m_ScoreSliderBig"};
+    Bound<Text> m_ScoretextBig{this, "m_showUpSection/m_ScoreSliderBig/m_ScoretextBig"};
 };
 
 }  // namespace VK_UI

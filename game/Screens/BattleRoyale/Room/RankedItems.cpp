@@ -76,10 +76,10 @@ void RankedHeadUIItem::OnInit(const Value& userdata) {
     FillItems<RankedIconUIItem>(m_RankIcon, std::vector{rank});
 }
 
-void RankedHeadUIItem::ShowText(const std::string& text) {
+void RankedHeadUIItem::ShowText(const std::string& words) {
     constexpr double seconds = 5;
     SetShow(m_TeamChat, true);
-    SetText(m_Chatcontent, PlainText(text));
+    SetText(m_Chatcontent, words);
     if (m_speech) m_speech->Stop();
     m_speech = After(seconds, Clock::Game, [this] { SetShow(m_TeamChat, false); });
 }

@@ -26,7 +26,7 @@ private:
 class RankedHeadUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    void ShowText(const std::string& text);  // what he says, for a while
+    void ShowText(const std::string& words);  // what he says, with its mark-up, for a while
 
     uint64_t mPlayerId = 0;
     Bound<SceneObject> mRankName{this, "m_RankDb"};

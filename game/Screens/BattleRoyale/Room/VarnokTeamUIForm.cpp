@@ -5,7 +5,9 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/BattleRoyale/Room/RankedItems.h"
 #include "game/Screens/BattleRoyale/Room/VarnokGameUIForm.h"
+#include "game/Screens/Chat/ChatRow.h"
 #include "game/Screens/Chat/ChatUIForm.h"
+#include "game/Screens/Chat/VarnokMsgUIItem.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Widgets/GuideFollowTag.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
@@ -65,9 +67,12 @@ void VarnokTeamUIForm::OnInit(const Value& userdata) {
     AddClick(m_ChangeHero, [] { VKTools::OpenUIAndClickButton("HeroUIform", "m_Choose", 200); });
     AddClick(m_ChatOpen, [] { VKUIManager::Open<ChatUIForm>(UIScene::OutSide, ChatUIForm::ChatType::ETeam); });
     AddClick(m_SendTeam, [] { return ChatUIForm::SendTeam(); });
-    Hear(RoyaleRoomChanged, [this] { UpdatePanel(); });
+    Hear(RoyaleRoomChanged, [this] {
+        UpdatePanel();
+        RightPanel(m_People.Chosen() == 0);  // whoever has left can be invited again
+    });
     Hear(ChatUIFormState::NewMessage, [this](const ChatUIFormState::Said& said) {
-        if (said.first.mType == ChatUIFormState::ChatType::ETeam) ShowTeamText(said.second->TextInfo());
+        if (said.first.mType == ChatUIFormState::ChatType::ETeam) ShowTeamText(*said.second);
     });
     Take([this](const Msg::S2CChickenKickPlayer& message) {
         if (message.TargetRoleId() == OwnRole()) Close();
@@ -101,11 +106,14 @@ void VarnokTeamUIForm::UpdatePanel() {
 
 // --- Who is here
 
+bool VarnokTeamUIForm::HasPlace() {
+    return !mRoomData || mRoomData->PlayerInfos().size() < Places;
+}
+
 void VarnokTeamUIForm::ShowMembers() {
-    constexpr size_t places = 2;
     auto members = mRoomData ? mRoomData->PlayerInfos() : std::vector{Self()};
-    if (members.size() > places) members.resize(places);
-    SetShow(m_wait, members.size() < places);
+    if (members.size() > Places) members.resize(Places);
+    SetShow(m_wait, HasPlace());
     FillItems<RankedHeadUIItem>(m_Waitpanel, members, [this](RankedHeadUIItem& item, const auto&) {
         SetShow(item.mOut, Leads() && item.mPlayerId != OwnRole());
         AddClick(item.mOut,
@@ -140,10 +148,11 @@ Engine::Task<> VarnokTeamUIForm::ClosePanel() {
     const auto left = co_await Msg::Ask<Msg::C2SChickenQuitTeam>();
 }
 
-void VarnokTeamUIForm::ShowTeamText(const std::shared_ptr<Msg::ChatTextInfo>& info) {
+void VarnokTeamUIForm::ShowTeamText(const Msg::ChatInfo& message) {
+    const auto& info = message.TextInfo();
     if (!info || !info->PlayerInfo()) return;
     for (const auto& head : m_Waitpanel->GetComponentsInChildren<RankedHeadUIItem>())
-        if (head->mPlayerId == info->PlayerInfo()->RoleId()) return head->ShowText(info->Text());
+        if (head->mPlayerId == info->PlayerInfo()->RoleId()) return head->ShowText(WordsOf(message));
 }
 
 // --- They look for a match
@@ -206,9 +215,9 @@ void RankedInviteUIItem::OnInit(const Value& userdata) {
     Offer(one);
 }
 
-// In ranked matches, those who are about as good as the player.
+// As long as there is a place; in ranked matches, those who are about as good as the player.
 Engine::FreeTask<> RankedInviteUIItem::Offer(std::shared_ptr<Msg::ChickenFriendInfo> one) {
-    if (one->State() != 1) co_return;
+    if (one->State() != 1 || !VarnokTeamUIForm::HasPlace()) co_return;
     if (VarnokTeamUIFormState::mbRanked) {
         auto& own = VarnokGameUIFormState::mChickenInfo;
         if (!own) own = co_await Msg::Ask<Msg::C2SGetChickenInfo>();
@@ -217,16 +226,17 @@ Engine::FreeTask<> RankedInviteUIItem::Offer(std::shared_ptr<Msg::ChickenFriendI
         if (theirs && mine && std::abs(theirs->bigRank - mine->bigRank) > 1) co_return;
     }
     SetShow(m_Invite, true);
-    AddClick(m_Invite, [this, role = one->PlayerInfo()->RoleId()] { return Invite(role); });
+    AddClick(m_Invite, [this, one] { return Invite(one); });
 }
 
-Engine::Task<> RankedInviteUIItem::Invite(uint64_t role) {
+Engine::Task<> RankedInviteUIItem::Invite(std::shared_ptr<Msg::ChickenFriendInfo> one) {
     Msg::C2SChickenInvite request;
-    request.SetTargetRoleId(role);
+    request.SetTargetRoleId(one->PlayerInfo()->RoleId());
     const auto reply = co_await Ask(request);
     if (!reply || !IsAlive()) co_return;
     SetShow(m_Invite, false);
     ShowTips(Language("382"));
+    After(VarnokMsgUIItem::Seconds, Clock::Real, [this, one] { Offer(one); });  // he may have refused, or missed it
 }
 
 }  // namespace VK_UI

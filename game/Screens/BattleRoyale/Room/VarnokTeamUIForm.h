@@ -5,7 +5,7 @@
 #include "game/Screens/Widgets/Tabs.h"
 
 namespace Msg {
-class ChatTextInfo;
+class ChatInfo;
 class ChickenFriendInfo;
 }  // namespace Msg
 
@@ -17,10 +17,13 @@ public:
     void OnInit(const Value& userdata) override;  // with the kind of match, or for the room that the last one has left
     void OnClose(const Value& userdata) override;
 
+    static bool HasPlace();  // for one more
+
 private:
+    static constexpr size_t Places = 2;
     enum class Question : uint8_t { Leave, Kick };
 
-    void ShowTeamText(const std::shared_ptr<Msg::ChatTextInfo>& info);
+    void ShowTeamText(const Msg::ChatInfo& message);
     void UpdatePanel();
     void ShowMembers();
     void ShowMatching();
@@ -65,7 +68,7 @@ public:
 
 private:
     FreeTask<> Offer(std::shared_ptr<Msg::ChickenFriendInfo> one);
-    Task<> Invite(uint64_t role);
+    Task<> Invite(std::shared_ptr<Msg::ChickenFriendInfo> one);
 
     Bound<SceneObject> m_rankui{this, "m_rankui"};
     Bound<Image> m_Icon{this, "m_Icon"};
