@@ -220,8 +220,7 @@ TEST_F(AccountTest, ChangesReachTheTotals) {
     Now().ChangeBuildLevel(city);
     EXPECT_EQ(Attack(), std::pair(361, 53));
 
-    // In a wave against monsters of level 15 a weak weapon and a low city count as of that level, which is the last
-    // one.
+    // In a wave against monsters of level 15, the last one, a weak weapon and a low city count as of that level.
     for (const int32_t level : {15, 40}) {
         VK_Base::InGamingData::mMonsterAddLevel = level;
         Now().ActiveEquipmentAttribute();
