@@ -16,6 +16,7 @@
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/VKUIManager.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
+#include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Messages/AuctionRoleInfo.h"
 #include "game/Tables/Messages/AuctionShowItem.h"
@@ -449,6 +450,16 @@ TEST_F(ChatFormTest, WhoeverReadsACallThatAnotherFriendAnswersCanNoLongerHelp) {
     EXPECT_TRUE(Player.Node("ChatLeftUIItem(Clone)/m_answer")->IsActive());
     tell(true);
     EXPECT_FALSE(Player.Node("ChatLeftUIItem(Clone)/m_answer")->IsActive());
+}
+
+TEST_F(ChatFormTest, TheTeamReadsWhatAMemberHasBought) {
+    Msg::ChatInfo news;
+    news.SetTeamSmallInfo(std::make_shared<Msg::TeamSmallInfo>());
+    news.TeamSmallInfo()->SetTextConfigId(ChatNotice::Bought);
+    for (const auto& good : DataConfig::Get<RechargeAllDataConfig>().values) {
+        news.TeamSmallInfo()->Params() = {std::to_string(good->id)};
+        EXPECT_THAT(WordsOf(news), testing::HasSubstr(">" + Language(good->title) + "<"));
+    }
 }
 
 // --- Mail
