@@ -7,12 +7,14 @@
 #include "game/Account/State/LevelState.h"
 #include "game/Account/State/LoginState.h"
 #include "game/Account/State/SocialState.h"
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/Chat/ChatRow.h"
 #include "game/Screens/Chat/ChatUIForm.h"
 #include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Screens/Levels/LevelStart.h"
 #include "game/Screens/Mail/EmailUIForm.h"
 #include "game/Screens/Mail/MailText.h"
+#include "game/Screens/Teams/TeamLobbyUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/VKUIManager.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
@@ -459,6 +461,33 @@ TEST_F(ChatFormTest, TheTeamReadsWhatAMemberHasBought) {
     for (const auto& good : DataConfig::Get<RechargeAllDataConfig>().values) {
         news.TeamSmallInfo()->Params() = {std::to_string(good->id)};
         EXPECT_THAT(WordsOf(news), testing::HasSubstr(">" + Language(good->title) + "<"));
+    }
+}
+
+// --- Teams
+
+class TeamFormTest : public FormTest {};
+
+TEST_F(TeamFormTest, AnEndedWaitChangesOnlyTheButton) {
+    for (const bool closes : {false, true}) {
+        Msg::S2CUpdateRoleTeamInfo news;
+        news.SetInfo(std::make_shared<Msg::RoleTeamInfo>());
+        news.Info()->SetCanJoinTime(static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false)) + 4);
+        Answer(static_cast<uint16_t>(news.Descriptor().Id), news);
+        Open<TeamLobbyUIForm>(UIScene::OutSide);
+        EXPECT_TRUE(Player.Click("m_openCreateTeam"));
+        Pass(1);
+        const auto name = Player.Node("m_teamNameInput")->GetComponent<Engine::TextInput>();
+        const auto button = Player.Node("m_createTeamBtn")->GetComponent<Engine::Button>();
+        name->SetText("Millers");
+        EXPECT_FALSE(button->IsInteractable());
+        if (closes) Player.Click("m_closeCreateTeamArea");
+        Pass(4);
+        EXPECT_TRUE(button->IsInteractable());
+        EXPECT_EQ(name->GetText(), "Millers");
+        EXPECT_EQ(Player.IsActive("m_createTeamArea"), !closes);
+        VKUIManager::CloseAllUI();
+        Pass(1);
     }
 }
 
