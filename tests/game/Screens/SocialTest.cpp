@@ -14,7 +14,7 @@
 #include "game/Screens/Levels/LevelStart.h"
 #include "game/Screens/Mail/EmailUIForm.h"
 #include "game/Screens/Mail/MailText.h"
-#include "game/Screens/Teams/TeamLobbyUIForm.h"
+#include "game/Screens/Teams/TeamDesUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/VKUIManager.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
@@ -69,6 +69,7 @@
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Tables/Messages/S2CReceiveMail.h"
 #include "game/Tables/Messages/S2CTeamInvitePlayer.h"
+#include "game/Tables/Messages/S2CTeamUpdateCount.h"
 #include "game/Tables/Messages/S2CUpdateRoleTeamInfo.h"
 #include "game/Tables/Messages/Soldier.h"
 #include "game/Tables/Messages/TeamInfo.h"
@@ -466,7 +467,39 @@ TEST_F(ChatFormTest, TheTeamReadsWhatAMemberHasBought) {
 
 // --- Teams
 
-class TeamFormTest : public FormTest {};
+class TeamFormTest : public FormTest {
+protected:
+    static std::shared_ptr<Msg::TeamInfo> Team() {
+        const auto team = std::make_shared<Msg::TeamInfo>();
+        team->SetShowInfo(std::make_shared<Msg::TeamShowInfo>());
+        return team;
+    }
+};
+
+TEST_F(TeamFormTest, TasksStayWhereTheyAreWhileHeLooks) {
+    const auto shown = [this](const std::vector<uint32_t>& counts) {
+        Msg::S2CTeamUpdateCount news;
+        for (const uint32_t count : counts) {
+            const auto& one = news.TeamTaskInfo().emplace_back(std::make_shared<Msg::TeamTaskInfo>());
+            one->SetConfigId(static_cast<uint32_t>(news.TeamTaskInfo().size()));
+            one->SetCount(count);
+        }
+        Answer(static_cast<uint16_t>(news.Descriptor().Id), news);
+        std::string texts;
+        for (const auto& task : Player.Node("m_TeamTaskContent")->Children())
+            texts += task->FindAnywhere("m_Progress")->GetComponent<Engine::Text>()->GetText()
+                     + (task->FindAnywhere("m_Get")->IsActiveSelf() ? "! " : " ");
+        return texts;
+    };
+    Open<TeamDesUIForm>(UIScene::OutSide, Team());
+    shown({29, 20000, 50});
+    EXPECT_TRUE(Player.Click("m_TeamTask"));
+    Pass(1);
+    EXPECT_EQ(shown({30, 0, 30}), "30/20! 0/20000 30/30! ");
+    EXPECT_TRUE(Player.Click("m_TeamTask"));
+    Pass(1);
+    EXPECT_EQ(shown({30, 0, 10}), "10/20 30/30! 0/20000 ");
+}
 
 TEST_F(TeamFormTest, AnEndedWaitChangesOnlyTheButton) {
     for (const bool closes : {false, true}) {
