@@ -1,5 +1,6 @@
 #include "engine/UI/Dropdown.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
 #include "game/Screens/Auction/AuctionDetail.h"
 #include "game/Screens/Auction/AuctionItems.h"
 #include "game/Screens/Auction/AuctionUIForm.h"
@@ -622,6 +623,22 @@ TEST_F(AuctionFormTest, OnlyWhatCanBeBoughtHasAButtonForIt) {
         EXPECT_EQ(Player.IsActive(one.Button), one.Shows) << one.Seller;
         EXPECT_EQ(Player.IsActive("m_NowRatio"), one.Of == Page::ShuiJing);
         EXPECT_TRUE(Player.IsActive("m_ToggleButton"));
+        VKUIManager::CloseAllUI();
+        Pass(1);
+    }
+}
+
+TEST_F(AuctionFormTest, TheLessonGoesOnWhereverItIsTouched) {
+    for (const bool follows : {true, false}) {
+        VK_Base::RookieGuideData::mAuctionHousesGuide = true;
+        Open<AuctionUIForm>(UIScene::OutSide);
+        for (const char* target : {"LabelPanel/m_Sell", "m_return", "LabelPanel/m_OneCoin", "m_return"}) {
+            EXPECT_TRUE(Player.IsActive("m_AuctionUIFormGuide"));
+            Player.Click(follows ? target : "m_return");
+            Pass(1);
+        }
+        EXPECT_FALSE(Player.IsActive("m_AuctionUIFormGuide"));
+        EXPECT_TRUE(Player.IsActive("m_OneCoinPanel"));
         VKUIManager::CloseAllUI();
         Pass(1);
     }
