@@ -55,7 +55,7 @@ enum Page : uint32_t {
     First = 16
 };
 // Rows of the table that the house itself offers.
-enum Row : uint32_t { SlipRow = 5, TicketRow = 6, OneCoinRow = 7, NoteRow = 8, NotesOfPlayers = 9, PieceRow = 16 };
+enum Row : uint32_t { SlipRow = 5, TicketRow = 6, NoteRow = 8, NotesOfPlayers = 9, PieceRow = 16 };
 enum Record : uint32_t { Purchases = 1, Sales = 2, Deals = 3 };
 
 constexpr uint64_t Minute = 60, Hour = 60 * Minute;
@@ -87,7 +87,7 @@ uint32_t PageOf(const Lot& lot) {
     switch (lot.Item()->ConfigId()) {
         case SlipRow: return Slips;
         case TicketRow: return Tickets;
-        case OneCoinRow: return OneCoin;
+        case AuctionConfig::Special: return OneCoin;
         case NoteRow:
         case NotesOfPlayers: return Notes;
     }

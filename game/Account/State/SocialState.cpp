@@ -12,6 +12,7 @@
 #include "game/Basics/Net/OwnReply.h"
 #include "game/Basics/Net/Push.h"
 #include "game/Tables/Config/ChatLines.h"
+#include "game/Tables/Config/PlayerFacts.h"
 #include "game/Tables/Messages/BarrierHelp.h"
 #include "game/Tables/Messages/S2CApplyJoinTeam.h"
 #include "game/Tables/Messages/S2CBorrowSoldier.h"
@@ -105,6 +106,15 @@ const PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
 const Push s_teamTasks([](const Msg::S2CTeamUpdateCount& message) {
     TeamDesUIFormState::TeamTaskInfos = message.TeamTaskInfo();
 });
+[[maybe_unused]] const bool s_teamTaskCount = [] {
+    ThePlayer->TeamTaskCount = [](int32_t task) {
+        const auto& all = TeamDesUIFormState::TeamTaskInfos;
+        const auto found =
+            std::ranges::find(all, static_cast<uint32_t>(task), [](const auto& one) { return one->ConfigId(); });
+        return found == all.end() ? 0 : static_cast<int32_t>((*found)->Count());
+    };
+    return true;
+}();
 const Push s_teamChange([](const Msg::S2CTeamLogic& message) {
     if (TeamDesUIFormState::IsRefusal(message))
         FormHooks::ShowTips(Language("Team_Refused"));

@@ -114,25 +114,27 @@ void AuctionDetail::Show(AuctionUIFormState::DataType page, const std::shared_pt
     if (lotOf(item).empty() || lotOf(item) != lotOf(m_item)) VKUIManager::CloseUI<QuestionUIForm>();
     m_page = page;
     m_item = item;
+    using Page = AuctionUIFormState::DataType;
     if (!item || !item->AItem() || !item->AItem()->ItemInfo() || !item->AItem()->RoleInfo()) return;
     const Msg::AuctionItem& lot = *item->AItem();
     const AuctionGoods goods(*lot.ItemInfo());
     m_Goods->Show(goods);
+    SetShow(m_ToggleButton, page != Page::YiZhuanQiPai || AuctionUIFormState::IsSaturday());
     SetShow(m_Toggle, item->IsCollection());
     AddClick(m_ToggleButton, [this] { return CollectionItem(!m_item->IsCollection()); });
     SetShow(m_contrastBtn, goods.Equipment || goods.Relic);
     AddClick(m_contrastBtn, [this, goods] { m_EquipContrast->Show(goods); });
 
-    using Page = AuctionUIFormState::DataType;
     const auto* config = DataConfig::GetConfig<AuctionConfig>(static_cast<int32_t>(lot.ConfigId()));
     const bool isNotes = page == Page::ShuiJing,
                isOpen = config && !AuctionUIFormState::IsMyID(lot.RoleId())
-                        && (page != Page::YiZhuanQiPai || AuctionUIFormState::IsSaturday());
-    SetShow(m_Crystal, isNotes && isOpen);
+                        && (lot.ConfigId() != AuctionConfig::Special || AuctionUIFormState::IsSaturday());
+    SetShow(m_Crystal, isNotes);
+    SetShow(m_BuyBtn, isOpen);
     SetShow(m_PriceBtn, false);
     SetShow(Ref<SceneObject>(&m_Steps->Object()), false);
     SetShow(m_OnePriceBtn, false);
-    if (isOpen && isNotes) ShowNotes(lot);
+    if (isNotes) ShowNotes(lot);
     if (isOpen && !isNotes) ShowBids(lot, *config);
 }
 

@@ -55,7 +55,9 @@ AuctionGoods::AuctionGoods(const Msg::Item& item)
 void AuctionRow::ShowLot(const AuctionGoods& goods, uint32_t config, uint32_t price) {
     m_Rare->SetSprite(VKTools::GetRankByItemRank(goods.Quality));
     SetSprite(m_Icon, goods.Picture);
-    SetText(m_Num, goods.Count > 1 ? std::to_string(goods.Count) : std::string());
+    SetText(m_Num, goods.Equipment   ? Language("Item_Level") + std::to_string(goods.Equipment->level)
+                   : goods.Count > 1 ? std::to_string(goods.Count)
+                                     : std::string());
     SetText(m_Name, goods.Name);
     m_Name->SetColour(VKTools::GetRankColorByRank(goods.Quality));
     SetText(m_NowPrice, std::to_string(price));

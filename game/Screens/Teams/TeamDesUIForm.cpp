@@ -36,14 +36,24 @@ namespace {
 
 enum TeamLogicType : uint32_t { Agree, Refuse, KickMember, KickCaptain, Quit };
 
-std::vector<ShownTask> Tasks() {
-    TaskInfos infos;
-    for (const auto& one : TeamDesUIFormState::TeamTaskInfos) {
-        const auto& info = infos.emplace_back(std::make_shared<Msg::TaskInfo>());
-        info->SetId(one->ConfigId());
-        info->SetCount(one->Count());
+using TaskRows = std::vector<const TaskTeamConfig*>;
+
+TaskRows NearestToTheirEnd() {
+    auto rows = DataConfig::Get<TaskTeamDataConfig>().All([](const auto&) { return true; });
+    std::ranges::stable_sort(rows, std::greater(), &TaskTeamConfig::GetAchievePercent);
+    return rows;
+}
+
+std::vector<ShownTask> ShowTasks(const TaskRows& rows) {
+    std::vector<ShownTask> tasks;
+    for (const auto* row : rows) {
+        Msg::TaskInfo progress;
+        progress.SetCount(static_cast<uint32_t>(ThePlayer->TeamTaskCount(row->id)));
+        tasks.push_back(ShowTask(*row, &progress));
+        tasks.back().Count =
+            static_cast<int32_t>(progress.Count());  // what is above the target counts for the next time
     }
-    return ShowTasks(DataConfig::Get<TaskTeamDataConfig>().values, infos);
+    return tasks;
 }
 
 // That of the next step.
@@ -68,7 +78,7 @@ bool HasApplicants() {
     return team && team->CaptainRoleId() == OwnRole() && !team->ApplyRoles().empty();
 }
 bool HasRewards() {
-    return !ReadyTasks(Tasks()).empty() || PointsBar::Waits(StepsOf(Season()), &IsTaken);
+    return !ReadyTasks(ShowTasks(NearestToTheirEnd())).empty() || PointsBar::Waits(StepsOf(Season()), &IsTaken);
 }
 
 Engine::FreeTask<> LookForApplicants() {
@@ -132,10 +142,13 @@ void TeamDesUIForm::OnInit(const Value& userdata) {
         if (!message.Info()->OnlyId()) Close();  // he has no team any more
     });
     ShowChatText();
-    UpdateTeamTask();
+    SortTeamTasks();
     ShowTeamInfo();
     m_Pages.Begin([this](size_t page) {
-        if (page == 0) RefreshDesInfo();  // others may have come or gone
+        if (page == 0)
+            RefreshDesInfo();  // others may have come or gone
+        else
+            SortTeamTasks();
     });
 }
 
@@ -247,8 +260,14 @@ Engine::Task<> TeamDesUIForm::QuitTeam() {
 
 // --- What they do together
 
+// Only when he comes to them: while he looks, none moves away from below his finger.
+void TeamDesUIForm::SortTeamTasks() {
+    m_tasks = NearestToTheirEnd();
+    UpdateTeamTask();
+}
+
 void TeamDesUIForm::UpdateTeamTask() {
-    const auto tasks = Tasks();
+    const auto tasks = ShowTasks(m_tasks);
     SetShow(m_TaskRed, HasRewards());
     SetShow(m_GetAll, !ReadyTasks(tasks).empty());
     const auto steps = StepsOf(Season()), before = StepsOf(Season() - 1);

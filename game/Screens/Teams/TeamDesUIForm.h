@@ -6,6 +6,8 @@
 #include "game/Screens/Widgets/PointsBar.h"
 #include "game/Screens/Widgets/Tabs.h"
 
+class TaskTeamConfig;
+
 namespace VK_UI {
 
 class TeamRoleUIItem;
@@ -30,9 +32,12 @@ private:
     Task<> Decide(uint32_t logic, uint64_t target);
     Task<> QuitTeam();
 
+    void SortTeamTasks();
     void UpdateTeamTask();
     Task<> GetReward(uint32_t task);  // 0: of all that are done
     Task<> GetPointReward(int32_t step);
+
+    std::vector<const TaskTeamConfig*> m_tasks;  // as they stand in the list
 
     Panel<ItemPurse> m_Coins{this, "m_Coins"};
     Panel<ItemPurse> m_Diamonds{this, "m_Diamonds"};

@@ -132,13 +132,18 @@ Engine::Task<std::shared_ptr<Msg::TeamInfo>> TeamLobbyUIForm::GetTeamInfo(uint64
 // --- A new team
 
 void TeamLobbyUIForm::ShowCreate() {
-    const uint64_t wait = TeamDesUIFormState::Standing()->CanJoinTime();
-    const bool mustWait = ServerTime::SecondsUntil(wait) > 0;
     m_settings->Show(nullptr);
     SetShow(m_createTeamArea, true);
+    ShowCreateButton();
+}
+
+// It says how long he has to wait.
+void TeamLobbyUIForm::ShowCreateButton() {
+    const uint64_t wait = TeamDesUIFormState::Standing()->CanJoinTime();
+    const bool mustWait = ServerTime::SecondsUntil(wait) > 0;
     m_createTeamBtn->SetInteractable(!mustWait);
     SetText(m_createTeamBtnInfo, Language(TextId::FoundIt));
-    if (mustWait) CountDown(m_createTeamBtnInfo, wait, [this] { ShowCreate(); });
+    if (mustWait) CountDown(m_createTeamBtnInfo, wait, [this] { ShowCreateButton(); });
 }
 
 Engine::Task<> TeamLobbyUIForm::CreateTeam() {

@@ -61,6 +61,7 @@ private:
     void ChangePage(int by);  // around the end
     FreeTask<> ChangeSelectedTeam(uint64_t id);
     void ShowCreate();
+    void ShowCreateButton();
     Task<> CreateTeam();
 
     std::vector<TeamRef> mAllTeamShowInfos, mCurrentTeamShowInfos;  // all, and those that the player looks for

@@ -1,5 +1,6 @@
 #include "engine/UI/Dropdown.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/Data/RookieGuideData.h"
 #include "game/Screens/Auction/AuctionDetail.h"
 #include "game/Screens/Auction/AuctionItems.h"
 #include "game/Screens/Auction/AuctionUIForm.h"
@@ -501,11 +502,12 @@ class AuctionFormTest : public FormTest {
 protected:
     // A page with a single offer.
     void Tell(AuctionUIFormState::DataType type, uint32_t page, const std::string& offer, uint32_t config = 0,
-              uint64_t leader = 0, uint32_t bid = 0) {
+              uint64_t leader = 0, uint32_t bid = 0, uint64_t seller = 0) {
         const auto lot = std::make_shared<Msg::AuctionShowItem>();
         lot->SetAItem(std::make_shared<Msg::AuctionItem>());
         lot->AItem()->SetOid(offer);
         lot->AItem()->SetConfigId(config);
+        lot->AItem()->SetRoleId(seller);
         lot->AItem()->SetItemInfo(std::make_shared<Msg::Item>());
         lot->AItem()->ItemInfo()->SetId(ItemId::AuctionNote);
         lot->AItem()->SetRoleInfo(std::make_shared<Msg::AuctionRoleInfo>());
@@ -600,6 +602,48 @@ TEST_F(AuctionFormTest, WhoLeadsPaysOnlyTheRest) {
     EXPECT_FALSE(VKUIManager::Has<QuestionUIForm>());
 }
 
+TEST_F(AuctionFormTest, OnlyWhatCanBeBoughtHasAButtonForIt) {
+    constexpr uint32_t notesOfPlayers = 9;
+    constexpr uint64_t Own = 100001, Other = 100002;
+    using Page = AuctionUIFormState::DataType;
+    AccountInfo::GetInstance().accountRoleInfo.emplace().onlyId = Own;
+    const struct {
+        Page Of;
+        uint32_t Config;
+        uint64_t Seller;
+        const char* Button;
+        bool Shows;
+    } cases[] = {{Page::ShuiJing, notesOfPlayers, Other, "m_BuyBtn", true},
+                 {Page::ShuiJing, notesOfPlayers, Own, "m_BuyBtn", false},
+                 // He may have followed it on its day.
+                 {Page::GuanZhu, AuctionConfig::Special, 0, "m_ThreePriceBtn", AuctionUIFormState::IsSaturday()}};
+    for (const auto& one : cases) {
+        Open<AuctionUIForm>(UIScene::OutSide);
+        Tell(one.Of, 1, "lot", one.Config, 0, 0, one.Seller);
+        EXPECT_EQ(Player.IsActive(one.Button), one.Shows) << one.Seller;
+        EXPECT_EQ(Player.IsActive("m_NowRatio"), one.Of == Page::ShuiJing);
+        EXPECT_TRUE(Player.IsActive("m_ToggleButton"));
+        VKUIManager::CloseAllUI();
+        Pass(1);
+    }
+}
+
+TEST_F(AuctionFormTest, TheLessonGoesOnWhereverItIsTouched) {
+    for (const bool follows : {true, false}) {
+        VK_Base::RookieGuideData::mAuctionHousesGuide = true;
+        Open<AuctionUIForm>(UIScene::OutSide);
+        for (const char* target : {"LabelPanel/m_Sell", "m_return", "LabelPanel/m_OneCoin", "m_return"}) {
+            EXPECT_TRUE(Player.IsActive("m_AuctionUIFormGuide"));
+            Player.Click(follows ? target : "m_return");
+            Pass(1);
+        }
+        EXPECT_FALSE(Player.IsActive("m_AuctionUIFormGuide"));
+        EXPECT_TRUE(Player.IsActive("m_OneCoinPanel"));
+        VKUIManager::CloseAllUI();
+        Pass(1);
+    }
+}
+
 // On its day, whoever comes gets a present, and can bid for what the house gives away.
 TEST_F(PlaythroughTest, TheSpecialAuctionOpensOnSaturday) {
     Play([](Playthrough& game) {
@@ -617,12 +661,14 @@ TEST_F(PlaythroughTest, TheSpecialAuctionOpensOnSaturday) {
                    == Engine::Replace(Language("57"), "{0}", TimeUntil(AuctionUIFormState::NextSaturday()));
         });
         game.Pass(1);
-        if (game.IsActive("m_ThreePriceBtn") || game.IsActive("LabelPanel/m_OneCoinRed"))
+        if (game.IsActive("m_ThreePriceBtn") || game.IsActive("m_ToggleButton")
+            || game.IsActive("LabelPanel/m_OneCoinRed"))
             throw std::runtime_error("it is open a day too early");
 
         goTo(Saturday);  // while he looks
         game.SeeText("m_OpenText", Language("56"));
         game.See("LabelPanel/m_OneCoinRed");
+        game.See("m_ToggleButton");
         game.Pass(1);
         game.Picture("saturday");
         int32_t notes = Notes();

@@ -67,7 +67,7 @@ TEST_F(PlaythroughTest, ScreensThatAreOpenAtMidnightShowTheNewDay) {
             Says Before, After;
         } screens[] = {
             {"BossChallengeUIForm", {}, {"m_LastNum", "0"}, {"m_LastNum", "3"}},
-            {"PassUIForm", {"m_open"}, {"m_LimitText", "40/1000"}, {"m_LimitText", "10/1000"}},
+            {"PassUIForm", {"m_open"}, {"m_LimitText", "40/350"}, {"m_LimitText", "10/350"}},
             {"CityUIform", {"m_LjgfPanel", "m_CollectQk"}, {"m_RemainTime", "0"}, {"m_RemainTime", "2"}},
             {"ShopUIForm",
              {"button3"},

@@ -7,6 +7,7 @@
 #include "game/Account/State/LevelState.h"
 #include "game/Account/State/LoginState.h"
 #include "game/Account/State/SocialState.h"
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/Battle/CardDraw.h"
 #include "game/Screens/Chat/ChatRow.h"
 #include "game/Screens/Chat/ChatUIForm.h"
@@ -14,9 +15,11 @@
 #include "game/Screens/Levels/LevelStart.h"
 #include "game/Screens/Mail/EmailUIForm.h"
 #include "game/Screens/Mail/MailText.h"
+#include "game/Screens/Teams/TeamDesUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/VKUIManager.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
+#include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/AuctionRoleInfo.h"
@@ -68,6 +71,7 @@
 #include "game/Tables/Messages/S2CLoginInfo.h"
 #include "game/Tables/Messages/S2CReceiveMail.h"
 #include "game/Tables/Messages/S2CTeamInvitePlayer.h"
+#include "game/Tables/Messages/S2CTeamUpdateCount.h"
 #include "game/Tables/Messages/S2CUpdateRoleTeamInfo.h"
 #include "game/Tables/Messages/Soldier.h"
 #include "game/Tables/Messages/TeamInfo.h"
@@ -451,6 +455,75 @@ TEST_F(ChatFormTest, WhoeverReadsACallThatAnotherFriendAnswersCanNoLongerHelp) {
     EXPECT_TRUE(Player.Node("ChatLeftUIItem(Clone)/m_answer")->IsActive());
     tell(true);
     EXPECT_FALSE(Player.Node("ChatLeftUIItem(Clone)/m_answer")->IsActive());
+}
+
+TEST_F(ChatFormTest, TheTeamReadsWhatAMemberHasBought) {
+    Msg::ChatInfo news;
+    news.SetTeamSmallInfo(std::make_shared<Msg::TeamSmallInfo>());
+    news.TeamSmallInfo()->SetTextConfigId(ChatNotice::Bought);
+    for (const auto& good : DataConfig::Get<RechargeAllDataConfig>().values) {
+        news.TeamSmallInfo()->Params() = {std::to_string(good->id)};
+        EXPECT_THAT(WordsOf(news), testing::HasSubstr(">" + Language(good->title) + "<"));
+    }
+}
+
+// --- Teams
+
+class TeamFormTest : public FormTest {
+protected:
+    static std::shared_ptr<Msg::TeamInfo> Team() {
+        const auto team = std::make_shared<Msg::TeamInfo>();
+        team->SetShowInfo(std::make_shared<Msg::TeamShowInfo>());
+        return team;
+    }
+};
+
+TEST_F(TeamFormTest, TasksStayWhereTheyAreWhileHeLooks) {
+    const auto shown = [this](const std::vector<uint32_t>& counts) {
+        Msg::S2CTeamUpdateCount news;
+        for (const uint32_t count : counts) {
+            const auto& one = news.TeamTaskInfo().emplace_back(std::make_shared<Msg::TeamTaskInfo>());
+            one->SetConfigId(static_cast<uint32_t>(news.TeamTaskInfo().size()));
+            one->SetCount(count);
+        }
+        Answer(static_cast<uint16_t>(news.Descriptor().Id), news);
+        std::string texts;
+        for (const auto& task : Player.Node("m_TeamTaskContent")->Children())
+            texts += task->FindAnywhere("m_Progress")->GetComponent<Engine::Text>()->GetText()
+                     + (task->FindAnywhere("m_Get")->IsActiveSelf() ? "! " : " ");
+        return texts;
+    };
+    Open<TeamDesUIForm>(UIScene::OutSide, Team());
+    shown({29, 20000, 50});
+    EXPECT_TRUE(Player.Click("m_TeamTask"));
+    Pass(1);
+    EXPECT_EQ(shown({30, 0, 30}), "30/20! 0/20000 30/30! ");
+    EXPECT_TRUE(Player.Click("m_TeamTask"));
+    Pass(1);
+    EXPECT_EQ(shown({30, 0, 10}), "10/20 30/30! 0/20000 ");
+}
+
+TEST_F(TeamFormTest, AnEndedWaitChangesOnlyTheButton) {
+    for (const bool closes : {false, true}) {
+        Msg::S2CUpdateRoleTeamInfo news;
+        news.SetInfo(std::make_shared<Msg::RoleTeamInfo>());
+        news.Info()->SetCanJoinTime(static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false)) + 4);
+        Answer(static_cast<uint16_t>(news.Descriptor().Id), news);
+        Open<TeamLobbyUIForm>(UIScene::OutSide);
+        EXPECT_TRUE(Player.Click("m_openCreateTeam"));
+        Pass(1);
+        const auto name = Player.Node("m_teamNameInput")->GetComponent<Engine::TextInput>();
+        const auto button = Player.Node("m_createTeamBtn")->GetComponent<Engine::Button>();
+        name->SetText("Millers");
+        EXPECT_FALSE(button->IsInteractable());
+        if (closes) Player.Click("m_closeCreateTeamArea");
+        Pass(4);
+        EXPECT_TRUE(button->IsInteractable());
+        EXPECT_EQ(name->GetText(), "Millers");
+        EXPECT_EQ(Player.IsActive("m_createTeamArea"), !closes);
+        VKUIManager::CloseAllUI();
+        Pass(1);
+    }
 }
 
 // --- Mail

@@ -22,6 +22,8 @@ public:
     int32_t low = 0, high = 0;
     int32_t seller = 0;
 
+    static constexpr uint32_t Special = 7;  // what the special auction offers, on its day alone
+
     // How offers are raised.
     enum Raise : int32_t { Never = 0, InSteps = 2 };  // any other: by a share of the first price
     // What buying at once costs; 0 when that isn't possible.

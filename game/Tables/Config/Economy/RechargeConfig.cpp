@@ -3,6 +3,7 @@
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/TableClass.h"
+#include "game/Tables/Config/Texts/TextConfig.h"
 
 CONFIG_FIELDS(RechargeConfig, SerializationConfigBase, money, picture, reward, first, rechargeallID)
 CONFIG_FIELDS(RechargeAllConfig, SerializationConfigBase, money, moneydiscount, show, type, searchId, showItem, reward,
@@ -28,6 +29,9 @@ float RechargeConfig::GetCostUSD() const {
     return MoneyConfig::GetUSD(money);
 }
 
+std::string RechargeAllConfig::Names() const {
+    return TextDataConfig::Language(title);
+}
 const RechargeAllConfig* RechargeAllConfig::Find(coinType type, int32_t searchId) {
     return DataConfig::Get<RechargeAllDataConfig>().First(
         [=](const auto& row) { return row.type == type && row.searchId == searchId; });

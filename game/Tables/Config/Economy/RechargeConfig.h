@@ -44,6 +44,7 @@ public:
     static const RechargeAllConfig* Get(int32_t id) { return DataConfig::GetConfig<RechargeAllConfig>(id); }
     // What sells a card, a pack and so on. Different kinds have the same numbers.
     static const RechargeAllConfig* Find(coinType type, int32_t searchId);
+    std::string Names() const;  // here, the title is the key
     bool IsFree() const { return money <= 0 && param.empty(); }
 
     static const Engine::FieldTable& Fields();

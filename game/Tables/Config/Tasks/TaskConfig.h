@@ -174,7 +174,7 @@ public:
     static const TaskTeamConfig* Get(int32_t id) { return DataConfig::GetConfig<TaskTeamConfig>(id); }
     int32_t GetTargetCount() const override;
     bool NeedUnlockFunciton() const { return IsTaskUnlocked(lockId); }
-    // From 0 to 1, as the server last told.
+    // As the server last told; 1 or more when its reward can be taken.
     float GetAchievePercent() const;
 
     static const Engine::FieldTable& Fields();

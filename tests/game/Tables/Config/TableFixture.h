@@ -38,7 +38,7 @@ private:
 class TableTest : public testing::Test {
 protected:
     void TearDown() override {
-        *ThePlayer = {};
+        *ThePlayer = m_known;
         Lifetime::EndSession();
     }
     void Write(const std::string& table, const std::string& text) { m_folder.Write(table, text); }
@@ -46,6 +46,7 @@ protected:
     std::vector<std::string> Log() { return m_log.Take(); }
 
 private:
+    const PlayerFacts m_known = std::exchange(*ThePlayer, {});  // by the rest of the program, which other tests need
     TableFolder m_folder;
     LogLines m_log;
 };
