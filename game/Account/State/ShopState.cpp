@@ -103,6 +103,17 @@ void GiftCityUIFormState::CountPurchase(int32_t pack) {
     bag->SetBuyTime(static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false)));
 }
 
+bool GiftCityUIFormState::IsNew(const Msg::GiftBagInfo& bag) {
+    return !BoughtOf(static_cast<int32_t>(bag.ConfigId()))
+           && (!bag.EndTime() || ServerTime::SecondsUntil(bag.EndTime()) > 0);
+}
+
+GiftCityUIFormState::Bags GiftCityUIFormState::TakeNew(Bags& toShow) {
+    Bags bags = std::exchange(toShow, {});
+    std::erase_if(bags, [](const auto& bag) { return !IsNew(*bag); });
+    return bags;
+}
+
 std::string GiftCityUIFormState::EventKey() {
     if (mActivtyBags.empty()) return {};
     const auto* pack = DataConfig::GetConfig<PackageConfig>(static_cast<int32_t>(mActivtyBags.front()->ConfigId()));

@@ -72,6 +72,8 @@ struct GiftCityUIFormState {
     static uint32_t BoughtOf(int32_t pack);
     static int32_t LeftOf(const PackageConfig& pack);  // how many more he may buy; 0 for any number
     static void CountPurchase(int32_t pack);
+    static bool IsNew(const Msg::GiftBagInfo& bag);  // neither bought nor over
+    static Bags TakeNew(Bags& toShow);               // he may have found some of them in the hub and bought them
     // The event whose packs are on offer, as the server remembers that he has seen them; empty without one.
     static std::string EventKey();
 

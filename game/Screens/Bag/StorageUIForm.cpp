@@ -82,7 +82,7 @@ void StorageUIForm::OnInit(const Value& userdata) {
 }
 
 void StorageUIForm::OnClose(const Value&) {
-    for (const auto& gift : std::exchange(GiftCityUIFormState::mShowSoldierNewBag, {}))
+    for (const auto& gift : GiftCityUIFormState::TakeNew(GiftCityUIFormState::mShowSoldierNewBag))
         VKUIManager::Open("GiftSoldierUIForm", UIScene::OutSide, gift);
     if (VK_Base::RookieGuideData::mGetNewSoldierConfig) VKUIManager::Open("DeployNewSoldierUIForm", UIScene::OutSide);
 }

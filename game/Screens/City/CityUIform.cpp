@@ -129,7 +129,7 @@ void CityUIform::Leave() {
     const auto map = VKUIManager::GetByName("MainLevelUIForm");
     if (map && m_hasOpenedShop) map->Close();  // the hub shows the way there
     Close();
-    for (const auto& bag : std::exchange(GiftCityUIFormState::mShowCityNewBag, {}))
+    for (const auto& bag : GiftCityUIFormState::TakeNew(GiftCityUIFormState::mShowCityNewBag))
         VKUIManager::Open("GiftCityUIForm", UIScene::OutSide, bag);
 }
 

@@ -2,7 +2,6 @@
 
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/State/ShopState.h"
-#include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/Gifts/PackTime.h"
 #include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Messages/GiftBagInfo.h"
@@ -36,9 +35,7 @@ void GiftEntries::OnInit(const Value& userdata) {
 
 void GiftEntries::ShowGift() {
     std::vector<Bag> bags = GiftCityUIFormState::mCityBags;
-    std::erase_if(bags, [](const Bag& bag) {
-        return bag->BuyNum() > 0 || (bag->EndTime() && ServerTime::SecondsUntil(bag->EndTime()) < 0);
-    });
+    std::erase_if(bags, [](const Bag& bag) { return !GiftCityUIFormState::IsNew(*bag); });
     FillItems<GiftMainUIItem>(m_GiftList, bags);
 }
 

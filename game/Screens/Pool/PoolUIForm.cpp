@@ -295,7 +295,7 @@ void PoolUIForm::OnClose(const Value& userdata) {
     if (m_isTaught)
         EndLesson();
     else  // what he is offered waits until the lesson is over
-        for (const auto& pack : std::exchange(GiftCityUIFormState::mShowSoldierNewBag, {}))
+        for (const auto& pack : GiftCityUIFormState::TakeNew(GiftCityUIFormState::mShowSoldierNewBag))
             VKUIManager::Open("GiftSoldierUIForm", UIScene::OutSide, pack);
     if (RookieGuideData::mGetNewSoldierConfig) VKUIManager::Open("DeployNewSoldierUIForm", UIScene::OutSide);
     UIFormBase::OnClose(userdata);

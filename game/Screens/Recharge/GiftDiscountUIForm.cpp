@@ -7,6 +7,7 @@
 #include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Config/ShopIds.h"
+#include "game/Tables/Messages/GiftBagInfo.h"
 #include "game/Tables/Messages/S2CInitShop.h"
 #include "game/Tables/Messages/ShopOtherInfo.h"
 
@@ -110,6 +111,8 @@ void GiftDiscountUIForm::ShowPackage(const PackageConfig& pack) {
     for (const auto& [kind, key] : labels)
         if (SerializationConfigBase::FirstKey(pack.limit) == kind) SetLanguage(m_limittext, key);
     ShowPicture(pack.icon);
+    const auto bag = GiftCityUIFormState::Find(pack.id);
+    if (bag && bag->EndTime()) CountDown({}, bag->EndTime(), [this] { Close(); });
 }
 
 void GiftDiscountUIForm::ShowPass() {

@@ -47,11 +47,11 @@ TaskRows NearestToTheirEnd() {
 std::vector<ShownTask> ShowTasks(const TaskRows& rows) {
     std::vector<ShownTask> tasks;
     for (const auto* row : rows) {
+        const int32_t count = ThePlayer->TeamTaskCount(row->id);
         Msg::TaskInfo progress;
-        progress.SetCount(static_cast<uint32_t>(ThePlayer->TeamTaskCount(row->id)));
+        progress.SetCount(static_cast<uint32_t>(count));
         tasks.push_back(ShowTask(*row, &progress));
-        tasks.back().Count =
-            static_cast<int32_t>(progress.Count());  // what is above the target counts for the next time
+        tasks.back().Count = row->GetShowCount(count);  // what is above the target counts for the next time
     }
     return tasks;
 }

@@ -632,7 +632,7 @@ TEST_F(AuctionFormTest, TheLessonGoesOnWhereverItIsTouched) {
     for (const bool follows : {true, false}) {
         VK_Base::RookieGuideData::mAuctionHousesGuide = true;
         Open<AuctionUIForm>(UIScene::OutSide);
-        for (const char* target : {"LabelPanel/m_Sell", "m_return", "LabelPanel/m_OneCoin", "m_return"}) {
+        for (const char* target : {"LabelPanel/m_Sell", "m_EquipmentPage", "LabelPanel/m_OneCoin", "m_OneCoinPanel"}) {
             EXPECT_TRUE(Player.IsActive("m_AuctionUIFormGuide"));
             Player.Click(follows ? target : "m_return");
             Pass(1);

@@ -5,6 +5,7 @@
 #include "game/Screens/Pass/PassProgress.h"
 #include "game/Screens/Pass/PassUIForm.h"
 #include "game/Screens/Recharge/Example.h"
+#include "game/Screens/Recharge/GiftDiscountUIForm.h"
 #include "game/Screens/Recharge/PayTool.h"
 #include "game/Screens/Recharge/PayUIForm.h"
 #include "game/Screens/Recharge/RechargeSignUIForm.h"
@@ -139,6 +140,17 @@ TEST_F(PayTest, WhatWasPaidWhileTheWindowWasHiddenWaitsForThePlayer) {
     EXPECT_FALSE(VKUIManager::GetByName("RewardUIForm"));
     Pass(1);
     EXPECT_TRUE(VKUIManager::GetByName("RewardUIForm"));
+}
+
+TEST_F(PayTest, WhatIsOverCantBeBoughtAnyMore) {
+    const auto bag = GiftCityUIFormState::mBags.emplace_back(std::make_shared<Msg::GiftBagInfo>());
+    bag->SetConfigId(102);
+    bag->SetEndTime(static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false)) + 3);
+    Open<GiftDiscountUIForm>(UIScene::OutSide,
+                             GiftDiscountData{.mPackageConfig = DataConfig::GetConfig<PackageConfig>(102)});
+    EXPECT_TRUE(VKUIManager::Has<GiftDiscountUIForm>());
+    Pass(4);
+    EXPECT_FALSE(VKUIManager::Has<GiftDiscountUIForm>());
 }
 
 // It begins where the player is, and counts whole days of his cards, but the last one, too.

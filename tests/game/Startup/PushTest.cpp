@@ -149,6 +149,8 @@ TEST_F(PushTest, AGiftPackThatIsKnownGetsItsNewCounts) {
     EXPECT_TRUE(Push(377, update));
     ASSERT_EQ(GiftCityUIFormState::mCityBags.size(), 1u);
     EXPECT_EQ(GiftCityUIFormState::mCityBags.front()->BuyNum(), 2u);
+    // He has bought it before its window could show.
+    EXPECT_TRUE(GiftCityUIFormState::TakeNew(GiftCityUIFormState::mShowCityNewBag).empty());
 }
 
 TEST_F(PushTest, EverybodyWhomAMessageConcernsTakesItForAsLongAsHeExists) {
