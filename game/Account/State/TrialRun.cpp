@@ -54,6 +54,7 @@ void TrialRun::Begin(const std::shared_ptr<Msg::S2CEnterTrialCampInfo>& run) {
     if (!msApplyTrialCampInfo) return;
     msApplyTrialCampInfo->SetCampInfo(run);
     knowsDifficulty = false;
+    newStar = 0;  // each run numbers its soldiers from the beginning
     Take(*run);
 }
 

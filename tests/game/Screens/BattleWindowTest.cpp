@@ -1,6 +1,7 @@
 #include "game/Screens/Battle/BattleWindow.h"
 
 #include "engine/App/Application.h"
+#include "game/Account/Data/AccountInfo.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Battle/BattleResultUIForm.h"
 #include "game/Screens/Battle/BattleStopUIform.h"
@@ -11,7 +12,10 @@
 #include "game/Screens/Battle/Luck/LuckDraw.h"
 #include "game/Screens/Common/ChoosenPageUIItem.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/Tables/Config/Maps/MapDesConfig.h"
+#include "game/Tables/Config/Units/HeroConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/World/Scenes/GameManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
@@ -121,6 +125,30 @@ TEST_F(BattleWindowTest, AnotherDrawOfLuckIsSpentOnlyWhereThereAreOtherCards) {
                   mayDraw);
         form->Close();
         Pass(1);
+    }
+}
+
+TEST_F(BattleWindowTest, WhoeverHasNoSoldiersStillChoosesOneOfThreeCardsOfLuck) {
+    const auto count = [](const std::vector<int32_t>& ids) {
+        std::vector<const LuckConfig*> cards;
+        for (const int32_t id : ids) cards.push_back(LuckConfig::Get(id));
+        return LuckDraw::Candidates(cards).size();
+    };
+    for (const auto& hero : DataConfig::Get<HeroDataConfig>().values) {
+        PlayerSelfDatabase::heroID = hero->id;
+        VK_Base::Data::AccountInfo::GetInstance().accountHeroAttributeDetails = {hero->GetHeroAttributeDetail()};
+        PlayerSelfDatabase::luckPools.clear();
+        const auto check = [&](const auto& levels) {
+            for (const auto& level : levels.values)
+                EXPECT_GE(count(level->startBattleLuckList.empty() ? hero->start_pool : level->startBattleLuckList), 3u)
+                    << level->id;
+        };
+        check(DataConfig::Get<MapDesDataConfig>());
+        check(DataConfig::Get<MapCollectDataConfig>());
+        check(DataConfig::Get<VarnokMapDesDataConfig>());
+        // Late in a battle he has taken all that comes only once.
+        PlayerSelfDatabase::luckPools = DataConfig::Get<LuckDataConfig>().All([](const LuckConfig&) { return true; });
+        EXPECT_GE(count(hero->elites_pool), 3u) << hero->id;
     }
 }
 
