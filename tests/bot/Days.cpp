@@ -217,7 +217,7 @@ private:
     // --- Battles
 
     // How many of 20 battles somebody wins who comes to that level, as docs/battle.md has it.
-    static constexpr int32_t WonOf20[] = {20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20}, WonBosses[] = {20, 20, 20},
+    static constexpr int32_t WonOf20[] = {20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 19, 20}, WonBosses[] = {20, 19, 20},
                              WonResources = 18, WonInArena = 10;
     bool Wins(int32_t of20) { return m_luck.Int(20) < of20; }
 
