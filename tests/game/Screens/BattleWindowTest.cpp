@@ -227,6 +227,7 @@ TEST_F(BattleWindowTest, LuckFollowsWhatThePlayerChooses) {
                                   R"({"id": 20002, "rank": "Rare", "profession": "Archer"})"});
     Replace("MapDesDataConfig", {R"({"id": 7, "luckWeightRate": 5})"});
     Replace("ParamDataConfig", {R"({"id": 8, "param": "10"})"});
+    InGamingData::mapConfig = MapConfig::Get(1);  // the old tables are gone
     InGamingData::currentMapId = 7;
     const auto cards = Luck({1, 2, 3, 4, 5, 6, 9, 10});
     const auto weights = [&] {

@@ -342,7 +342,10 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         const auto comeBack = [&] {
             game.Press("TrialIslandReadyUIForm(Clone)/m_backButton");
             game.Press("m_set");
-            game.See("m_soldierCheck");
+            game.Until("him in his place", [&] {
+                const auto places = game.Node("m_grids")->GetComponentsInChildren<TrialGridUIItem>();
+                return places.size() >= place && places[place - 1]->trialSoldier;
+            });
         };
         comeBack();
         game.Press("m_LevelUpUIForm/LevelUpCardUIItem(Clone)/m_Db");
