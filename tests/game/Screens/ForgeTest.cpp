@@ -114,7 +114,8 @@ TEST_F(PlaythroughTest, APieceIsForgedRaisedWornAndKept) {
 TEST_F(PlaythroughTest, FourRelicsBecomeOneThatIsRefined) {
     Play([](Playthrough& game) {
         game.Register();
-        for (const char* given : {"item 80011 5", "item 222 100"}) game.Command(given);
+        // With the one that he has, four: their effects are drawn, and one that stayed might be better than the new crown.
+        for (const char* given : {"item 80011 3", "item 222 100"}) game.Command(given);
         game.Until("the dust", [] { return AccountInfo::GetItemCount(ItemId::RelicDust) >= 100; });
         Open(game, "HeroUIform", "m_EquipmentPage");
         game.Press("m_RelicToggle");
