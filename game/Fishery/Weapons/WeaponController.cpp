@@ -190,10 +190,12 @@ void WeaponController::ImmediateOffBehavior() {
     OffBehavior(true);
 }
 void WeaponController::ManualOn() {
+    m_IsFireHeld = true;
     if (m_Enabled && !IsSelfState(WeaponState::AutoAttack) && IsValid()) OnBehaviorImpl();
 }
 void WeaponController::ManualOff() {
-    if (!IsSelfState(WeaponState::AutoAttack) && IsValid()) OffBehavior(false);
+    m_IsFireHeld = false;
+    if (!IsSelfState(WeaponState::AutoAttack) && IsValid() && !TouchManager::Press()) OffBehavior(false);
 }
 void WeaponController::SyncAttackUnit(const std::vector<AttackUnitElement>& units) {
     if (!m_Enabled || !m_Parameters || IsSelfState(WeaponState::UnderControl)) return;
@@ -218,7 +220,7 @@ void WeaponController::UpdateManual() {
     if (TouchManager::Press() && IsSelf() && MouseClickManager::GetClickData(click))
         EventDispatcher::TriggerEvent(FisheryEvents::RefreshWeaponSight,
                                       {FishManager::IsFish(click.entity), click.entity, click.position});
-    if (TouchManager::Up()) OffBehavior(false);
+    if (TouchManager::Up() && !m_IsFireHeld) OffBehavior(false);
 }
 
 // The player chooses what it shoots at by itself.

@@ -95,7 +95,8 @@ private:
     void AimAtClick();
 
     bool m_Enabled = true, m_Clone = false;
-    bool m_Switch = false;  // a press that hasn't started an attack yet
+    bool m_Switch = false;      // a press that hasn't started an attack yet
+    bool m_IsFireHeld = false;  // the button, while another finger may aim on the water
     SeatTag m_Tag;
     uint32_t m_StartID = 0;
     float m_Speed = 1;

@@ -5,6 +5,7 @@
 #include "game/World/Cameras/CameraManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/UnitTags.h"
+#include "game/World/LegacyUI/UIToucher.h"
 
 namespace Varnok {
 
@@ -20,7 +21,7 @@ int32_t MouseClickManager::ClickData::GetHashCode() const {
 }
 
 void MouseClickManager::QueryData(ClickData& data) {
-    const auto ray = ms_Rocker ? CameraManager::ClickRay(ms_ScreenPos) : CameraManager::ClickRay();
+    const auto ray = CameraManager::ClickRay(ms_Rocker ? ms_ScreenPos : TouchManager::MousePosition());
     using Manager = EntityCommonManager;
     const Engine::ContactHit hit = Manager::RaycastSingleQueryAndExist<ClickTag>(ray, Manager::CLICK_DISTANCE);
     data = {-1, hit.Entity, hit.Position, hit.Normal};
@@ -40,8 +41,8 @@ bool MouseClickManager::GetClickData(ClickData& data) {
 bool MouseClickManager::GetClickScreenPosition(Vector3& screenPos) {
     const Engine::Input& player = Engine::Application::Player();
     const auto& button = player[Engine::PointerButton::Left];
-    const bool clicks = button.Held || button.Up;
-    screenPos = clicks ? Vector3(player.Pointer, 0) : Vector3();
+    const bool clicks = button.Held || button.Up || TouchManager::Press() || TouchManager::Up();
+    screenPos = clicks ? TouchManager::MousePosition() : Vector3();
     return clicks;
 }
 

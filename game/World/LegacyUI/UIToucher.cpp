@@ -8,7 +8,18 @@ ENGINE_REGISTER(UIToucher, Engine::Component);
 ENGINE_REGISTER(InputClickAssistor, Engine::Component);
 
 Engine::Vector3 UIToucher::MousePosition() {
-    return {Engine::Application::Player().Pointer, 0};
+    const Engine::Input& player = Engine::Application::Player();
+    const auto finger = std::ranges::find(player.Touches, ms_Finger, &Engine::Touch::Id);
+    const bool touches = (Press() || Up()) && finger != player.Touches.end();
+    return {touches ? finger->Position : player.Pointer, 0};
+}
+
+void UIToucher::OnPress(const Engine::PointerEvent& event) {
+    ms_ClickStep = Began;
+    ms_Finger = event.Id;
+}
+void UIToucher::OnRelease(const Engine::PointerEvent& event) {
+    if (event.Id == ms_Finger) ms_ClickStep = Ended;
 }
 
 void UIToucher::LateUpdate() {

@@ -15,6 +15,7 @@ public:
     static bool Enter() { return ms_EnterStep == Began; }
     static bool Within() { return ms_EnterStep == Began || ms_EnterStep == Held; }
     static bool Exit() { return ms_EnterStep == Ended; }
+    // Of the finger on a surface, which may be another than the first one.
     static Engine::Vector3 MousePosition();
 
     void Awake() override { Reset(); }
@@ -22,8 +23,8 @@ public:
     void LateUpdate() override;
     int Rank() const override { return 1000; }  // after all who look
     void OnApplicationFocus(bool focused) override;
-    void OnPress(const Engine::PointerEvent&) override { ms_ClickStep = Began; }
-    void OnRelease(const Engine::PointerEvent&) override { ms_ClickStep = Ended; }
+    void OnPress(const Engine::PointerEvent& event) override;
+    void OnRelease(const Engine::PointerEvent& event) override;
     void OnEnter(const Engine::PointerEvent&) override { ms_EnterStep = Began; }
     void OnLeave(const Engine::PointerEvent&) override { ms_EnterStep = Ended; }
 
@@ -31,6 +32,7 @@ private:
     enum Step { Idle, Began, Held, Ended };
     static void Reset() { ms_ClickStep = ms_EnterStep = Idle; }
     static inline Step ms_ClickStep = Idle, ms_EnterStep = Idle;
+    static inline int64_t ms_Finger = Engine::PointerEvent::Mouse;  // the last that pressed
 };
 using TouchManager = UIToucher;
 

@@ -395,6 +395,24 @@ TEST_F(WeaponTest, WhatAButtonShootsGoesWhereTheWeaponPointsAlready) {
     Pass(1);
     EXPECT_NE(TakeShots(), "");
     EXPECT_EQ(weapon->FindSocket(0)->Forward(), aim);
+
+    // Meanwhile another finger aims. The shots go on when it leaves.
+    const Engine::PointerEvent second{.Id = 7};
+    player.BeginTouch(second.Id, Engine::Vector2(Engine::CameraView::Main()->Current().WorldToScreen({9, 4, 0})));
+    Touch->OnPress(second);
+    Pass(1);
+    EXPECT_GT(weapon->FindSocket(0)->Forward().x, aim.x);
+    player.EndTouch(second.Id);
+    Touch->OnRelease(second);
+    Pass(1);
+    TakeShots();
+    Pass(1);
+    EXPECT_NE(TakeShots(), "");
+    EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfManualOff);
+    Pass(1);
+    TakeShots();
+    Pass(1);
+    EXPECT_EQ(TakeShots(), "");
 }
 
 TEST_F(WeaponTest, WeaponsRestDuringAFightAndWhenTheirSeatIsTold) {
