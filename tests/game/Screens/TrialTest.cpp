@@ -357,6 +357,10 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         Check(TrialRun::allTrialSoldiers.size() == 3, "they haven't joined");
         Check(std::ranges::count(TrialRun::allTrialSoldiers, 2u, &Msg::TrialCampSoldier::StarLv) == 1,
               "without a star");
+        game.Until("the camp to show", [&] {
+            const auto under = Engine::Pointers::Under(PointOf(game, place));
+            return !under.empty() && under.front()->IsBelow(*game.Node("m_grids"));
+        });
         game.Driver::Press(PointOf(game, place));
         for (int i = 0; i < 2; ++i) game.Move(PointOf(game, 7u));
         game.Pass(0.1);
