@@ -1,10 +1,9 @@
 #include "game/Fishery/Hits/PointerDrag.h"
 
-#include "engine/App/Application.h"
 #include "engine/Core/Time.h"
-#include "engine/Input/Input.h"
 #include "game/World/Cameras/CameraManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/LegacyUI/UIToucher.h"
 
 namespace Varnok {
 
@@ -13,7 +12,7 @@ using Engine::SceneObject, Engine::Vector3;
 namespace {
 
 Vector3 UnderPointer(const Engine::CameraView& camera, float depth) {
-    return camera.Current().ScreenToWorld({Engine::Application::Player().Pointer, depth});
+    return camera.Current().ScreenToWorld({Engine::Vector2(TouchManager::MousePosition()), depth});
 }
 
 }  // namespace

@@ -173,7 +173,7 @@ void AttackCycle::RefreshCachePosition() {
 
 bool AttackCycle::ClickRotation(bool moment) {
     // A finger on a button doesn't aim.
-    if (!MouseClickManager::IsRocker() && !TouchManager::Press() && !TouchManager::Up()) return false;
+    if (!MouseClickManager::IsRocker() && !TouchManager::Touches()) return false;
     ClickData click;
     if (!MouseClickManager::GetClickData(click)) return false;
     m_ClickCache = click;

@@ -1,7 +1,6 @@
 #include "game/World/Cameras/CameraManager.h"
 
-#include "engine/App/Application.h"
-#include "engine/Input/Input.h"
+#include "game/World/LegacyUI/UIToucher.h"
 
 namespace Varnok {
 
@@ -36,7 +35,7 @@ CameraManager::Ray CameraManager::ClickRay(float originOffset, Engine::Vector3 c
     return ray;
 }
 CameraManager::Ray CameraManager::ClickRay(float originOffset) {
-    return ClickRay(originOffset, Engine::Vector3(Engine::Application::Player().Pointer, 0));
+    return ClickRay(originOffset, TouchManager::MousePosition());
 }
 
 }  // namespace Varnok

@@ -21,7 +21,7 @@ int32_t MouseClickManager::ClickData::GetHashCode() const {
 }
 
 void MouseClickManager::QueryData(ClickData& data) {
-    const auto ray = CameraManager::ClickRay(ms_Rocker ? ms_ScreenPos : TouchManager::MousePosition());
+    const auto ray = ms_Rocker ? CameraManager::ClickRay(ms_ScreenPos) : CameraManager::ClickRay();
     using Manager = EntityCommonManager;
     const Engine::ContactHit hit = Manager::RaycastSingleQueryAndExist<ClickTag>(ray, Manager::CLICK_DISTANCE);
     data = {-1, hit.Entity, hit.Position, hit.Normal};
@@ -41,7 +41,7 @@ bool MouseClickManager::GetClickData(ClickData& data) {
 bool MouseClickManager::GetClickScreenPosition(Vector3& screenPos) {
     const Engine::Input& player = Engine::Application::Player();
     const auto& button = player[Engine::PointerButton::Left];
-    const bool clicks = button.Held || button.Up || TouchManager::Press() || TouchManager::Up();
+    const bool clicks = button.Held || button.Up || TouchManager::Touches();
     screenPos = clicks ? TouchManager::MousePosition() : Vector3();
     return clicks;
 }

@@ -10,7 +10,7 @@ ENGINE_REGISTER(InputClickAssistor, Engine::Component);
 Engine::Vector3 UIToucher::MousePosition() {
     const Engine::Input& player = Engine::Application::Player();
     const auto finger = std::ranges::find(player.Touches, ms_Finger, &Engine::Touch::Id);
-    const bool touches = (Press() || Up()) && finger != player.Touches.end();
+    const bool touches = Touches() && finger != player.Touches.end();
     return {touches ? finger->Position : player.Pointer, 0};
 }
 

@@ -12,6 +12,7 @@ public:
     static bool Down() { return ms_ClickStep == Began; }
     static bool Press() { return ms_ClickStep == Began || ms_ClickStep == Held; }
     static bool Up() { return ms_ClickStep == Ended; }
+    static bool Touches() { return ms_ClickStep != Idle; }  // pressed, or let go in this frame
     static bool Enter() { return ms_EnterStep == Began; }
     static bool Within() { return ms_EnterStep == Began || ms_EnterStep == Held; }
     static bool Exit() { return ms_EnterStep == Ended; }

@@ -86,15 +86,27 @@ protected:
             Engine::Application::Player().BeginFrame();
         }
     }
+    static Engine::Vector2 ScreenPoint(Engine::Vector3 place) {
+        return Engine::Vector2(Engine::CameraView::Main()->Current().WorldToScreen(place));
+    }
     void Press(Engine::Vector3 place) const {
         Engine::Input& player = Engine::Application::Player();
-        player.MovePointer(Engine::Vector2(Engine::CameraView::Main()->Current().WorldToScreen(place)));
+        player.MovePointer(ScreenPoint(place));
         player.Press(Engine::PointerButton::Left);
         Touch->OnPress({});
     }
     void Release() const {
         Engine::Application::Player().Release(Engine::PointerButton::Left);
         Touch->OnRelease({});
+    }
+    // Another finger, while the first one holds a button.
+    void PressWithSecond(Engine::Vector3 place) const {
+        Engine::Application::Player().BeginTouch(2, ScreenPoint(place));
+        Touch->OnPress({.Id = 2});
+    }
+    void ReleaseSecond() const {
+        Engine::Application::Player().EndTouch(2);
+        Touch->OnRelease({.Id = 2});
     }
 
     // The reports of a kind since the last call, one after the other.

@@ -186,6 +186,16 @@ TEST_F(WeaponTest, TheBladeComesWithEachPress) {
     EXPECT_FALSE(blade());
 }
 
+TEST_F(WeaponTest, TheBladeGoesToTheFingerOnTheWater) {
+    const auto weapon = Weapon(107);
+    const Entity fish = Target(1, {5, 2, 0});
+    Engine::Application::Player().MovePointer({50, 50});
+    PressWithSecond({5, 2, 0});
+    Pass(4);
+    EXPECT_TRUE(World().Has<DieTag>(fish));
+    ReleaseSecond();
+}
+
 TEST_F(WeaponTest, WhoeverHasNoGoldHitsNothing) {
     const auto weapon = Weapon(101);
     const Entity fish = Target(1, {0, 2, 0});
@@ -397,13 +407,10 @@ TEST_F(WeaponTest, WhatAButtonShootsGoesWhereTheWeaponPointsAlready) {
     EXPECT_EQ(weapon->FindSocket(0)->Forward(), aim);
 
     // Meanwhile another finger aims. The shots go on when it leaves.
-    const Engine::PointerEvent second{.Id = 7};
-    player.BeginTouch(second.Id, Engine::Vector2(Engine::CameraView::Main()->Current().WorldToScreen({9, 4, 0})));
-    Touch->OnPress(second);
+    PressWithSecond({9, 4, 0});
     Pass(1);
     EXPECT_GT(weapon->FindSocket(0)->Forward().x, aim.x);
-    player.EndTouch(second.Id);
-    Touch->OnRelease(second);
+    ReleaseSecond();
     Pass(1);
     TakeShots();
     Pass(1);
