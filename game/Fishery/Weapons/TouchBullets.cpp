@@ -82,12 +82,17 @@ void WeaponLineation::OnBorrow() {
     RenderNodeOn();
     ClearTrails();
 }
+void WeaponLineation::RefreshBullet(int32_t verifyID, const TargetParameter& target) {
+    WeaponBulletElement::RefreshBullet(verifyID, target);
+    Rekindle();
+}
+// Pressed or shot again before its sparks have burnt down.
+void WeaponLineation::Rekindle() {
+    if (!std::exchange(m_AttackUpdate, true)) RenderNodeOn();
+}
 void WeaponLineation::Update() {
     m_Time += Engine::Time::Delta();
-    if (!m_AttackUpdate && TouchManager::Press()) {  // pressed again before its sparks have burnt down
-        m_AttackUpdate = true;
-        RenderNodeOn();
-    }
+    if (TouchManager::Press()) Rekindle();
     if (!m_AttackUpdate) {
         if (!m_DelayRevert || m_Time >= m_DelayRevertTime) RevertImpl();
         return;

@@ -53,6 +53,7 @@ public:
     WeaponLineation() : PointerDrag(false) {}
     void Update() override;
     void OnBorrow() override;
+    void RefreshBullet(int32_t verifyID, const TargetParameter& target) override;
 
     bool m_DelayRevert = true;
     float m_DelayRevertTime = 1;  // seconds that its sparks burn on
@@ -61,6 +62,7 @@ public:
 
 private:
     std::optional<HitParameter> Hunt();
+    void Rekindle();
 
     bool m_AttackUpdate = true;
     float m_Time = 0;

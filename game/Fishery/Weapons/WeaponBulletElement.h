@@ -26,7 +26,7 @@ public:
     virtual void InitVelocity(float /*velocity*/) {}
     void Refresh();
     // Another shot of a bullet that stays at its muzzle.
-    void RefreshBullet(int32_t verifyID, const TargetParameter& target);
+    virtual void RefreshBullet(int32_t verifyID, const TargetParameter& target);
     void ForceRevert() { RevertImpl(); }
 
     bool IsAudioMute() const override { return !IsSelf() || m_Clone; }

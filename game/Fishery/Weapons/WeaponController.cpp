@@ -213,6 +213,7 @@ void WeaponController::Update() {
 }
 
 void WeaponController::UpdateManual() {
+    if (TouchManager::Up() && !m_IsFireHeld) OffBehavior(false);
     if (MouseClickManager::IsRocker()) return;
     // Those of others wait for the press itself.
     if (m_Switch && (TouchManager::Down() || (TouchManager::Press() && IsSelf()))) OnBehaviorImpl();
@@ -220,7 +221,6 @@ void WeaponController::UpdateManual() {
     if (TouchManager::Press() && IsSelf() && MouseClickManager::GetClickData(click))
         EventDispatcher::TriggerEvent(FisheryEvents::RefreshWeaponSight,
                                       {FishManager::IsFish(click.entity), click.entity, click.position});
-    if (TouchManager::Up() && !m_IsFireHeld) OffBehavior(false);
 }
 
 // The player chooses what it shoots at by itself.

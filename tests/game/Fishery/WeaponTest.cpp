@@ -186,14 +186,32 @@ TEST_F(WeaponTest, TheBladeComesWithEachPress) {
     EXPECT_FALSE(blade());
 }
 
-TEST_F(WeaponTest, TheBladeGoesToTheFingerOnTheWater) {
+TEST_F(WeaponTest, TheBladeGoesWithTheFingerThatAimsWhileAnotherHoldsTheButton) {
     const auto weapon = Weapon(107);
-    const Entity fish = Target(1, {5, 2, 0});
-    Engine::Application::Player().MovePointer({50, 50});
-    PressWithSecond({5, 2, 0});
+    const Entity fish = Target(1, {5, 4, 0});
+    const auto blades = [] { return Engine::SceneObject::FindComponents<WeaponLineation>(); };
+    Engine::Input& player = Engine::Application::Player();
+    player.MovePointer({50, 50});
+    player.Press(Engine::PointerButton::Left);
+    EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfManualOn);
+    PressWithSecond({5, 4, 0});
+    Pass(0.9);
+    ASSERT_EQ(blades().size(), 1u);
+    EXPECT_NEAR(blades()[0]->Object().Position().x, 5, 0.1f);
+    EXPECT_NEAR(blades()[0]->Object().Position().y, 4, 0.1f);
+
+    TakeShots();
+    ReleaseSecond();
+    Pass(0.4);
+    EXPECT_NE(TakeShots(), "");
+    EXPECT_EQ(blades().size(), 1u) << "a shot is paid that nobody sees";
+    PressWithSecond({5, 4, 0});
     Pass(4);
     EXPECT_TRUE(World().Has<DieTag>(fish));
     ReleaseSecond();
+    EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfManualOff);
+    Pass(1);
+    EXPECT_TRUE(blades().empty());
 }
 
 TEST_F(WeaponTest, WhoeverHasNoGoldHitsNothing) {
@@ -387,7 +405,13 @@ TEST_F(WeaponTest, TheStickAimsAndMeanwhilePressesShootNothing) {
     WeaponRockerManager::Off();
     Pass(0.1);
     EXPECT_NE(TakeShots(), "");
+    WeaponRockerManager::On();
     Release();
+    Pass(1);
+    WeaponRockerManager::Off();
+    TakeShots();
+    Pass(1);
+    EXPECT_EQ(TakeShots(), "") << "the finger has left while the stick was held";
 }
 
 TEST_F(WeaponTest, WhatAButtonShootsGoesWhereTheWeaponPointsAlready) {
