@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for peers that speak neither HTTP nor WebSocket.
 
 #include <cstdint>
 #include <memory>

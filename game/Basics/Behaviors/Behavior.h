@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for jobs that data calls by name.
 
 #include "game/Basics/Behaviors/TBehavior.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for jobs that data chooses by number, such as what a boss does.
 
 #include "engine/Core/OrderedMap.h"
 #include "engine/Core/Ref.h"

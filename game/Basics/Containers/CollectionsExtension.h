@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for data with gaps, of which the log should tell.
 
 #include "game/Framework/Log/LogManager.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for two ids that are one key, in this order or in either.
 
 #include <algorithm>
 #include <concepts>

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for a queue of callbacks that keep their arguments until their turn.
 
 #include "game/Basics/Events/CallbackDispatcher.h"
 #include "game/Basics/Events/PreparedCall.h"

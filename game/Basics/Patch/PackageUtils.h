@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for animations that come packed, each in a file of its own.
 
 #include <optional>
 #include <string>

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for units that think in states (Rules/Agents/StatefulAgent.h).
 
 #include "game/Basics/States/StateMachineCore.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for files and peers that write GBK.
 
 #include "engine/Core/Unicode.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for key-value messages with tables in tables (Net/KeyValue/NetObject.h).
 
 #include <memory>
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for actors who open a duel with a timeline (Fishery/Fights/).
 
 #include "engine/Animation/TimelinePlayer.h"
 #include "engine/Scene/SceneObject.h"

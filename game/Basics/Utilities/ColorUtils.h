@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for data and tools that write colours in hexadecimal digits.
 
 #include <string>
 #include <string_view>

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for tools that lay smooth lines through given points.
 
 #include <span>
 

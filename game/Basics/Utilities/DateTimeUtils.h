@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for records with dates in four bytes, and ids that tell their group.
 
 #include <string>
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for characters of many shapes that are drawn as one.
 
 #include "engine/App/MeshRenderer.h"
 

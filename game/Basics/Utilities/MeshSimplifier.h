@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for tools that make simpler shapes for what is far away.
 
 #include <array>
 #include <span>

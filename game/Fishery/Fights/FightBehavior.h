@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for templates of those who fight a duel (FightManager.h).
 
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Task.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes that say how a duel goes (FightManager.h).
 
 #include "engine/Scene/SceneObject.h"
 

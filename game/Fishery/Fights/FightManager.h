@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for fish that leave the water for a duel.
 
 #include <functional>
 #include <set>
@@ -8,7 +9,7 @@
 #include "game/World/Animation/AnimDataStorer.h"
 
 // A fight is a short play: somebody of the field leaves it, an actor opens, and another one comes to exchange blows
-// with him. Meanwhile no fish come and messages wait. Nobody in the game begins one so far.
+// with him. Meanwhile no fish come and messages wait.
 namespace Varnok {
 
 class FightManager {

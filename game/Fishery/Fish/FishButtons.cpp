@@ -1,3 +1,5 @@
+// In reserve: for a panel with which developers call bosses and special fish.
+
 #include "engine/Core/Class.h"
 #include "engine/UI/Control.h"
 #include "game/Basics/Utilities/RandomUtils.h"
@@ -7,7 +9,7 @@
 namespace Varnok {
 namespace {
 
-// For developers: the button calls a fish onto one of these lines.
+// The button calls a fish onto one of these lines.
 class FishButton : public Engine::Component {
 public:
     void Start() override {

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes that load the templates of their fish beforehand.
 
 #include "engine/Scene/Component.h"
 #include "game/World/Entities/ElementCommonManager.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for shows that hit fish for one player alone.
 
 #include "engine/Ecs/Systems.h"
 #include "game/World/Collision/CollisionAssistors.h"

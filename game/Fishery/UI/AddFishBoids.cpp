@@ -1,3 +1,5 @@
+// In reserve: for test scenes in which a tap adds fish.
+
 #include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Fishery/Fish/FishManager.h"
 #include "game/World/LegacyUI/InputManager.h"
@@ -6,7 +8,7 @@
 
 namespace Varnok {
 
-// For test scenes: every tap adds a fish or a swarm, of any of these kinds on any of these lines.
+// Every tap adds a fish or a swarm, of any of these kinds on any of these lines.
 class AddFishBoids final : public Engine::Component {
 public:
     void Update() override {

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for tasks that wait for an event (Tasks.h).
 
 #include "engine/Core/Class.h"
 #include "engine/Core/OrderedMap.h"

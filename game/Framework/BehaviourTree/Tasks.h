@@ -1,9 +1,10 @@
 #pragma once
+// In reserve: for graphs whose work runs frame by frame; the game's trees call actions by name.
 
 #include "engine/Scene/SceneObject.h"
 #include "game/Framework/BehaviourTree/BehaviourTree.h"
 
-// Pieces of work for graphs that run frame by frame. The trees of the game call actions by name instead.
+// Pieces of work for graphs.
 namespace Trellisk {
 
 class Task;

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for a server cluster that looks into its actors' behaviour trees.
 
 #include <set>
 #include <string>

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for actors that ask each other, also across a server cluster.
 
 #include <functional>
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for connections to a server cluster.
 
 #include <map>
 #include <optional>

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes with a crowd beside the battle's (StateControllers.h, TargetCrowds.h).
 
 #include "engine/Core/Time.h"
 #include "game/Basics/Containers/SingletonBehaviour.h"

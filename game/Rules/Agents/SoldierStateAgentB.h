@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for soldiers that are stands (Motion/Stands.h), once they have states.
 
 #include "game/Rules/Agents/StateControllers.h"
 #include "game/Rules/Agents/StatefulAgent.h"

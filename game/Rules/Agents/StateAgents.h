@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for units whose behaviour is an object with states, not a tree.
 
 #include "game/Rules/Managers/UnitTargets.h"
 #include "game/World/Avoidance/EntityAgent.h"
@@ -6,8 +7,8 @@
 #include "game/World/Entities/EntityElement.h"
 #include "game/World/Units/UnitComponents.h"
 
-// Each of these objects runs the behaviour of one unit, frame by frame. The controllers in StateControllers.h own them;
-// nobody in the game makes any so far. Main thread only.
+// Each of these objects runs the behaviour of one unit, frame by frame. The controllers in StateControllers.h own them.
+// Main thread only.
 namespace Varnok {
 
 class IStateAgent {

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes that hold the agents of StateAgents.h.
 
 #include "engine/Core/OrderedMap.h"
 #include "game/Rules/Agents/SceneCrowd.h"

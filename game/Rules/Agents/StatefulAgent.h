@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for the minds in SoldierStateAgentB.h and UnitStateAgents.h.
 
 #include "game/Basics/States/AgentStateMachine.h"
 #include "game/Basics/Timers/TimeRegulator.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for tools that prepare the pictures of units; battles draw sheets.
 
 #include <string>
 #include <vector>
@@ -6,7 +7,6 @@
 #include "engine/Core/Enum.h"
 #include "engine/Render/Sprites.h"
 
-// For tools that prepare the pictures of units; battles draw sheets.
 namespace Varnok {
 
 struct QuadVertices {

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for panels with a bar of life; those above units are entities.
 
 #include "engine/UI/Graphic.h"
 #include "engine/UI/Slider.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes that enemies enter without a plan; levels have the MonsterManager.
 
 #include <deque>
 

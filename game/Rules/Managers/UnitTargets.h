@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for agents that remember their targets; only the system in the .cpp file is in use.
 
 #include "engine/Core/Format.h"
 #include "engine/Core/Math.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for crowds that need to avoid only each other.
 
 #include "engine/Ecs/Systems.h"
 #include "game/World/Avoidance/OrcaLinesJob.h"

@@ -1,3 +1,5 @@
+// In reserve: for a short way into the arena; players come through ArenaKaiZhanUIForm.
+
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Battle/BattleKind.h"
 #include "game/Screens/UIFormBase.h"

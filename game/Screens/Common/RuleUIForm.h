@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for battles with a button for their rules.
 
 #include "game/Screens/UIFormBase.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes that tell of a lost connection themselves.
 
 #include "game/Screens/UIFormBase.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for a choice between two heroes at the start; players see HeroChooseUIForm.
 
 #include "engine/UI/TextInput.h"
 #include "game/Screens/UIFormBase.h"

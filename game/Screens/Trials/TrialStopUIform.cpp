@@ -1,3 +1,5 @@
+// In reserve: for battles of the trial island, which open BattleStopUIform so far.
+
 #include "game/Account/State/TrialRun.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Screens/Battle/BattleKind.h"

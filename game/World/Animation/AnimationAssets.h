@@ -1,5 +1,5 @@
 #pragma once
-// In reserve: for units that are shapes.
+// In reserve: for units that are shapes: their baked animations.
 
 #include <memory>
 

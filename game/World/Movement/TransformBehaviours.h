@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for templates whose objects place, turn or scale themselves.
 
 #include "engine/Scene/SceneObject.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for agents that ask where their targets are (Rules/Agents/StateAgents.h).
 
 #include "engine/Ecs/Transforms.h"
 #include "game/World/Simulation/EntityWorldManager.h"

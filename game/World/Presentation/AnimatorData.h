@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for animations that call somebody at their end (AnimatorManager.h).
 
 #include <tuple>
 

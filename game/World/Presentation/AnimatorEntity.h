@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes whose units are objects with an Animator.
 
 #include "game/World/Presentation/AnimatorManager.h"
 #include "game/World/Presentation/MovableEntity.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for the animations of an AnimatorEntity.
 
 #include <deque>
 #include <memory>

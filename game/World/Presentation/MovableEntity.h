@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for scenes whose objects are moved by forces.
 
 #include <memory>
 

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for objects that flee, pursue or keep apart (MovableEntity.h).
 
 #include "engine/Core/ForEach.h"
 #include "game/World/Presentation/MovableEntity.h"

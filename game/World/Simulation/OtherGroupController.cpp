@@ -1,3 +1,5 @@
+// In reserve: for scenes with systems of their own; OtherSystemGroup has none yet.
+
 #include "engine/Scene/SceneObject.h"
 #include "game/World/Simulation/EntityWorldManager.h"
 #include "game/World/Simulation/SystemGroups.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for the heroes in UIChoose.h.
 
 #include "game/Tables/Config/Battle/EffectConfig.h"
 #include "game/Tables/Config/Units/HeroConfig.h"

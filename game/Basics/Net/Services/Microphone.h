@@ -1,5 +1,5 @@
 #pragma once
-// In reserve: for speech services.
+// In reserve: for speech services: the microphone, which somebody has yet to bring.
 
 #include "game/Basics/Net/Services/VoiceClip.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// In reserve: for speech services.
+// In reserve: for speech services: what was recorded or is to be heard.
 
 #include <cstdint>
 #include <functional>

@@ -1,5 +1,5 @@
 #pragma once
-// In reserve: for speech services.
+// In reserve: for speech services: what all their connections offer.
 
 #include "engine/Scene/Component.h"
 #include "game/Basics/Net/NetDataUtils.h"

@@ -1,5 +1,5 @@
 #pragma once
-// In reserve: for speech services.
+// In reserve: for speech services: recordings as bytes and files.
 
 #include "game/Basics/Net/NetDataUtils.h"
 #include "game/Basics/Net/Services/VoiceClip.h"

@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for a choice of heroes in the older panels; players see HeroChooseUIForm.
 
 #include "engine/UI/TextInput.h"
 #include "game/World/LegacyUI/UIElement.h"

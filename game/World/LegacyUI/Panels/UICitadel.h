@@ -1,4 +1,5 @@
 #pragma once
+// In reserve: for a citadel (Units/CityDatabases.h); the city of the game is Screens/City/.
 
 #include "game/Basics/Settings/DataManagers.h"
 #include "game/World/LegacyUI/Panels/CitadelData.h"
