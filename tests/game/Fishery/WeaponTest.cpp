@@ -164,6 +164,19 @@ TEST_F(WeaponTest, SomeWeaponsReachMoreThanTheirTarget) {
     }
 }
 
+// It comes back like that after an artifact, and shoots at once.
+TEST_F(WeaponTest, WhatATurretShootsWhileItGrowsGrowsNoFurther) {
+    const auto weapon = Weapon(102);
+    weapon->Object().SetLocalScale(Vector3(0.1f));
+    Press({5, 4, 0});
+    Pass(0.2);
+    const auto bolts = SceneObject::FindComponents<WeaponBulletElement>();
+    ASSERT_EQ(bolts.size(), 1u);
+    weapon->Object().SetLocalScale(Vector3(1));
+    EXPECT_NEAR(bolts[0]->Object().Scale().x, 1, 0.01f);
+    Release();
+}
+
 TEST_F(WeaponTest, TheBladeFindsItsTargetAlone) {
     const auto weapon = Weapon(107);
     const Entity fish = Target(1, {5, 2, 0});
