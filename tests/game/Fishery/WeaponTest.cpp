@@ -1,6 +1,7 @@
 #include "engine/App/SpriteRenderer.h"
 #include "game/Fishery/Weapons/TouchBullets.h"
 #include "game/Fishery/Weapons/WeaponRocker.h"
+#include "game/World/Entities/Identity.h"
 #include "game/World/Units/PlayerController.h"
 #include "tests/game/Fishery/WeaponFixture.h"
 
@@ -183,6 +184,31 @@ TEST_F(WeaponTest, TheBladeFindsItsTargetAlone) {
     EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfAutoOn);
     Pass(4);
     EXPECT_TRUE(World().Has<DieTag>(fish));
+}
+
+TEST_F(WeaponTest, WithoutAnAimTheBladeStrikesTheFirstFishAheadThatCanBeHit) {
+    const auto weapon = Weapon(107);
+    World().Remove<UniqueIDComponent>(Target(1, {0, -5, 0}));  // only to be looked at
+    const Entity first = Target(2, {0, 0, 0}), further = Target(3, {0, 5, 0});
+    EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfManualOn);
+    Pass(1.2);
+    EXPECT_TRUE(World().Has<DieTag>(first));
+    EXPECT_FALSE(World().Has<DieTag>(further));
+    EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfManualOff);
+}
+
+TEST_F(WeaponTest, TheBladesOfOthersDontCareForThePlayersFinger) {
+    const auto weapon = Weapon(107, 101);
+    Target(1, {-5, 4, 0});
+    Pass(0.1);
+    Press({5, 4, 0});
+    EventDispatcher::TriggerEvent(FisheryEvents::SyncAttackUnit, SeatTag(101), {{119, 1, {-5, 4, 0}}});
+    Pass(0.2);
+    Release();
+    Pass(0.4);
+    const auto blades = SceneObject::FindComponents<WeaponLineation>();
+    ASSERT_EQ(blades.size(), 1u) << "the finger has ended it";
+    EXPECT_NEAR(blades[0]->Object().Position().x, -5, 0.1f);
 }
 
 TEST_F(WeaponTest, TheBladeComesWithEachPress) {
