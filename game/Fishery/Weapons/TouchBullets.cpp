@@ -55,13 +55,13 @@ void WeaponFlamethrower::OnDestroy() {
     WeaponBulletElement::OnDestroy();
 }
 void WeaponFlamethrower::Update() {
-    if (m_RevertTimerID && TouchManager::Press()) {  // pressed again before it has gone out
+    if (m_RevertTimerID && IsSelf() && TouchManager::Press()) {  // pressed again before it has gone out
         OnRevert();
         for (const auto& flames : {m_SubParticle, Object().GetComponent<Engine::ParticleSystem>()})
             if (flames) flames->Play();
         m_LightState = Light::Igniting;
     }
-    if (TouchManager::Up() && m_RevertTimerID == 0) {
+    if (IsSelf() && TouchManager::Up() && m_RevertTimerID == 0) {
         m_RevertTimerID = TimerManager::AddTimer(m_DelayTime, {this, &WeaponFlamethrower::ForceRevert});
         for (const auto& flames : {m_SubParticle, Object().GetComponent<Engine::ParticleSystem>()})
             if (flames) flames->Stop();

@@ -399,11 +399,13 @@ TEST_F(WeaponTest, AControllerShootsInTheWayThatItHasChosen) {
 }
 
 TEST_F(WeaponTest, WhatBurnsAndWhatGrowsGoesOut) {
-    const auto flame = Add("<Object><WeaponFlamethrower m_DelayTime='500' m_Light='.'/><SpriteRenderer/></Object>"),
+    const std::string fire = "<Object><WeaponFlamethrower m_DelayTime='500' m_Light='.'/><SpriteRenderer/></Object>";
+    const auto flame = Add(fire), foreign = Add(fire),
                wave = Add(
                    "<Object><WeaponPulsewave m_FadeOutSpeed='9' m_ScaleSpeed='9' m_ScaleSize='3,3,3'/><SpriteRenderer/>"
                    "</Object>");
-    for (const auto& object : {flame, wave}) object->GetComponent<WeaponBulletElement>()->OnBorrow();
+    for (const auto& object : {flame, foreign, wave}) object->GetComponent<WeaponBulletElement>()->OnBorrow();
+    flame->GetComponent<WeaponBulletElement>()->Signature(0, 119, 1, false);
     Press({});
     Pass(0.2);
     EXPECT_GT(flame->GetComponent<Engine::SpriteRenderer>()->Colour.a, 0.4f);
@@ -420,6 +422,7 @@ TEST_F(WeaponTest, WhatBurnsAndWhatGrowsGoesOut) {
     Release();
     Pass(0.6);
     EXPECT_FALSE(flame);
+    EXPECT_TRUE(foreign) << "the player's finger is not its shooter's";
 }
 
 TEST_F(WeaponTest, TheStickAimsAndMeanwhilePressesShootNothing) {
