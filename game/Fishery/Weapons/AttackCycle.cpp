@@ -22,12 +22,13 @@ bool IsMounted(const WeaponAttackUnit& unit) {
     return !unit.bullet.empty() && unit.bullet.front().mount;
 }
 
-// Nothing when the mount has gone meanwhile.
+// Nothing when the mount has gone meanwhile. It takes the size of the mount, which may still grow.
 void PutOn(SceneObject& effect, const Ref<SceneObject>& mount) {
     if (!mount) return;
     effect.SetParent(mount.Get());
     effect.SetLocalPosition({});
     effect.SetLocalRotation({1, 0, 0, 0});
+    effect.SetLocalScale({1, 1, 1});
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Fishery/Weapons/WeaponManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Entities/Identity.h"
 #include "game/World/LegacyUI/UIToucher.h"
 
 namespace Varnok {
@@ -54,13 +55,13 @@ void WeaponFlamethrower::OnDestroy() {
     WeaponBulletElement::OnDestroy();
 }
 void WeaponFlamethrower::Update() {
-    if (m_RevertTimerID && TouchManager::Press()) {  // pressed again before it has gone out
+    if (m_RevertTimerID && IsSelf() && TouchManager::Press()) {  // pressed again before it has gone out
         OnRevert();
         for (const auto& flames : {m_SubParticle, Object().GetComponent<Engine::ParticleSystem>()})
             if (flames) flames->Play();
         m_LightState = Light::Igniting;
     }
-    if (TouchManager::Up() && m_RevertTimerID == 0) {
+    if (IsSelf() && TouchManager::Up() && m_RevertTimerID == 0) {
         m_RevertTimerID = TimerManager::AddTimer(m_DelayTime, {this, &WeaponFlamethrower::ForceRevert});
         for (const auto& flames : {m_SubParticle, Object().GetComponent<Engine::ParticleSystem>()})
             if (flames) flames->Stop();
@@ -92,15 +93,15 @@ void WeaponLineation::Rekindle() {
 }
 void WeaponLineation::Update() {
     m_Time += Engine::Time::Delta();
-    if (TouchManager::Press()) Rekindle();
+    const bool isDragged = IsSelf() && TouchManager::Press();
+    if (isDragged) Rekindle();
     if (!m_AttackUpdate) {
         if (!m_DelayRevert || m_Time >= m_DelayRevertTime) RevertImpl();
         return;
     }
-    const bool isDragged = TouchManager::Press();
     if (isDragged) CheckInputDrag(Object());
     if (const auto hit = isDragged ? Strike(WeaponManager::QueryDesc()) : Hunt()) Hit(*hit);
-    if (!TouchManager::Up()) return;
+    if (!IsSelf() || !TouchManager::Up()) return;
     m_AttackUpdate = false;
     m_Time = 0;
     RenderNodeOff();
@@ -108,10 +109,26 @@ void WeaponLineation::Update() {
 }
 
 std::optional<CollisionStorerBase::HitParameter> WeaponLineation::Hunt() {
-    if (!ExistTargetEntity() || !EntityCommonManager::QueryPosition(m_Target.entity, m_Target.position)) return {};
+    if (!ExistTargetEntity()) m_Target.entity = FirstAhead();
+    if (!EntityCommonManager::QueryPosition(m_Target.entity, m_Target.position)) return {};
     MoveTo(Object(), m_Target.position);
     if (!IsStrikeDue()) return {};
     return HitParameter{m_Target.entity, m_Target.position, m_Target.position, m_Target.position};
+}
+
+// Past those that die, and those that are only to be looked at: these have no id. It looks from the muzzle, since the
+// blade itself may be anywhere.
+Engine::Entity WeaponLineation::FirstAhead() const {
+    static const Engine::Query prey = WeaponManager::QueryDesc().All<UniqueIDComponent>();
+    const Engine::SceneObject& muzzle = Object().Parent() ? *Object().Parent() : Object();
+    Engine::Entity first;
+    EntityCommonManager::RaycastMultiQueryByDesc(
+        {muzzle.Position(), muzzle.Forward()}, m_Impact.distance,
+        [&](bool, const std::vector<Engine::ContactHit>& hits) {
+            first = std::ranges::min_element(hits, {}, &Engine::ContactHit::Fraction)->Entity;
+        },
+        prey, true);
+    return first;
 }
 
 void WeaponPulsewave::Awake() {

@@ -46,8 +46,8 @@ private:
     uint32_t m_RevertTimerID = 0;  // while it goes out
 };
 
-// Goes where the player drags it, and strikes what lies under the pointer. When it shoots by itself, it goes to its
-// target.
+// Goes where its player drags it, and strikes what lies under the pointer. Otherwise it goes to its target, or to the
+// first fish ahead of the muzzle.
 class WeaponLineation final : public WeaponBulletElement, public PointerDrag, public FlightLook {
 public:
     WeaponLineation() : PointerDrag(false) {}
@@ -62,6 +62,7 @@ public:
 
 private:
     std::optional<HitParameter> Hunt();
+    Engine::Entity FirstAhead() const;
     void Rekindle();
 
     bool m_AttackUpdate = true;

@@ -1,6 +1,7 @@
 #include "engine/App/SpriteRenderer.h"
 #include "game/Fishery/Weapons/TouchBullets.h"
 #include "game/Fishery/Weapons/WeaponRocker.h"
+#include "game/World/Entities/Identity.h"
 #include "game/World/Units/PlayerController.h"
 #include "tests/game/Fishery/WeaponFixture.h"
 
@@ -164,12 +165,50 @@ TEST_F(WeaponTest, SomeWeaponsReachMoreThanTheirTarget) {
     }
 }
 
+// It comes back like that after an artifact, and shoots at once.
+TEST_F(WeaponTest, WhatATurretShootsWhileItGrowsGrowsNoFurther) {
+    const auto weapon = Weapon(102);
+    weapon->Object().SetLocalScale(Vector3(0.1f));
+    Press({5, 4, 0});
+    Pass(0.2);
+    const auto bolts = SceneObject::FindComponents<WeaponBulletElement>();
+    ASSERT_EQ(bolts.size(), 1u);
+    weapon->Object().SetLocalScale(Vector3(1));
+    EXPECT_NEAR(bolts[0]->Object().Scale().x, 1, 0.01f);
+    Release();
+}
+
 TEST_F(WeaponTest, TheBladeFindsItsTargetAlone) {
     const auto weapon = Weapon(107);
     const Entity fish = Target(1, {5, 2, 0});
     EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfAutoOn);
     Pass(4);
     EXPECT_TRUE(World().Has<DieTag>(fish));
+}
+
+TEST_F(WeaponTest, WithoutAnAimTheBladeStrikesTheFirstFishAheadThatCanBeHit) {
+    const auto weapon = Weapon(107);
+    World().Remove<UniqueIDComponent>(Target(1, {0, -5, 0}));  // only to be looked at
+    const Entity first = Target(2, {0, 0, 0}), further = Target(3, {0, 5, 0});
+    EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfManualOn);
+    Pass(1.2);
+    EXPECT_TRUE(World().Has<DieTag>(first));
+    EXPECT_FALSE(World().Has<DieTag>(further));
+    EventDispatcher::TriggerEvent(Events::WeaponEvent::SelfManualOff);
+}
+
+TEST_F(WeaponTest, TheBladesOfOthersDontCareForThePlayersFinger) {
+    const auto weapon = Weapon(107, 101);
+    Target(1, {-5, 4, 0});
+    Pass(0.1);
+    Press({5, 4, 0});
+    EventDispatcher::TriggerEvent(FisheryEvents::SyncAttackUnit, SeatTag(101), {{119, 1, {-5, 4, 0}}});
+    Pass(0.2);
+    Release();
+    Pass(0.4);
+    const auto blades = SceneObject::FindComponents<WeaponLineation>();
+    ASSERT_EQ(blades.size(), 1u) << "the finger has ended it";
+    EXPECT_NEAR(blades[0]->Object().Position().x, -5, 0.1f);
 }
 
 TEST_F(WeaponTest, TheBladeComesWithEachPress) {
@@ -360,11 +399,13 @@ TEST_F(WeaponTest, AControllerShootsInTheWayThatItHasChosen) {
 }
 
 TEST_F(WeaponTest, WhatBurnsAndWhatGrowsGoesOut) {
-    const auto flame = Add("<Object><WeaponFlamethrower m_DelayTime='500' m_Light='.'/><SpriteRenderer/></Object>"),
+    const std::string fire = "<Object><WeaponFlamethrower m_DelayTime='500' m_Light='.'/><SpriteRenderer/></Object>";
+    const auto flame = Add(fire), foreign = Add(fire),
                wave = Add(
                    "<Object><WeaponPulsewave m_FadeOutSpeed='9' m_ScaleSpeed='9' m_ScaleSize='3,3,3'/><SpriteRenderer/>"
                    "</Object>");
-    for (const auto& object : {flame, wave}) object->GetComponent<WeaponBulletElement>()->OnBorrow();
+    for (const auto& object : {flame, foreign, wave}) object->GetComponent<WeaponBulletElement>()->OnBorrow();
+    flame->GetComponent<WeaponBulletElement>()->Signature(0, 119, 1, false);
     Press({});
     Pass(0.2);
     EXPECT_GT(flame->GetComponent<Engine::SpriteRenderer>()->Colour.a, 0.4f);
@@ -381,6 +422,7 @@ TEST_F(WeaponTest, WhatBurnsAndWhatGrowsGoesOut) {
     Release();
     Pass(0.6);
     EXPECT_FALSE(flame);
+    EXPECT_TRUE(foreign) << "the player's finger is not its shooter's";
 }
 
 TEST_F(WeaponTest, TheStickAimsAndMeanwhilePressesShootNothing) {

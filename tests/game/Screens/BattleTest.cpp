@@ -146,6 +146,7 @@ TEST_F(PlaythroughTest, ABattleIsFoughtLostAndWon) {
         Kill(PlayerSelfDatabase::entity);
         game.Press("m_ReBorn");
         game.Until("the hero's return", [] { return !PlayerMaker::msDead && !GameManager::TimeScalePause(); });
+        game.Until("his shelter", [] { return Manager::HasTag<VK_Battle::InvincibleTag>(PlayerSelfDatabase::entity); });
         FellTheLastBoss(game, 1);
         game.Until("the victory", [] { return VK_Base::InGamingData::IsDecided(); });
         VK_Base::InGamingData::rebornTimes = 1;
