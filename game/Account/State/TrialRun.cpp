@@ -11,6 +11,7 @@
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SApplyTrialCampInfo.h"
 #include "game/Tables/Messages/C2SGetTrialStrength.h"
+#include "game/Tables/Messages/C2SSelectTrialInnerShopItem.h"
 #include "game/Tables/Messages/C2STrialCampLineupChange.h"
 #include "game/Tables/Messages/CampInfo.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
@@ -79,6 +80,24 @@ Engine::Task<std::shared_ptr<Msg::S2CTrialCampLineupChange>> TrialRun::Move(uint
     if (reply->DeleteOnlyId()) newStar = onlyId;
     Derive();
     co_return reply;
+}
+
+// The run notes it by itself: the camp may be closed by now, and asking anew would give up a battle.
+Engine::Task<bool> TrialRun::Learn(uint32_t enhancement) {
+    constexpr uint32_t Enhancement = 3, Merge = 3;  // what is chosen, and who offered it
+    Msg::C2SSelectTrialInnerShopItem request;
+    request.SetSelectSoldierOrFate(Enhancement);
+    request.SetSelectId(enhancement);
+    request.SetSelectType(Merge);
+    const auto reply = co_await Ask(request);
+    if (!reply || !HasRun()) co_return false;
+    auto& offer = msApplyTrialCampInfo->CampInfo()->StrengthenInfos();
+    const auto chosen = std::ranges::find(offer, enhancement, &Msg::SoldierStrengthenInfo::ConfigId);
+    const auto learner = std::ranges::find(allTrialSoldiers, newStar, &Msg::TrialCampSoldier::OnlyId);
+    if (chosen != offer.end() && learner != allTrialSoldiers.end()) (*learner)->StrengthenInfos().push_back(*chosen);
+    offer.clear();
+    Derive();
+    co_return true;
 }
 
 struct TrialPush {
