@@ -3,6 +3,7 @@
 #include "engine/Files/Preferences.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Tools/CombatPower.h"
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Account/Tools/ServerTimer.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Net/Push.h"
@@ -134,11 +135,20 @@ const Varnok::PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
     TrialRun::msTrialCampLoginInfo = login.TrialInfo();
 });
 
-// The server says when it wants to be asked again.
+bool& s_awaitsStamina = PerSession();
+
+// The server says when it wants to be asked again. That lies ahead of its clock: where it has passed by this one, this
+// one is ahead, and whoever asked at once would hear the same in each frame until then.
 const Varnok::Push s_stamina([](const Msg::S2CGetTrialStrength& message) {
     static Engine::Ref<AI::Timer> s_next;
     if (s_next) s_next->Stop();
-    if (message.SendTime()) s_next = WaitUntil(message.SendTime(), [] { Msg::Post<Msg::C2SGetTrialStrength>(); });
+    s_awaitsStamina = message.SendTime() > 0;
+    if (!s_awaitsStamina) return;
+    const auto ask = [] {
+        if (s_awaitsStamina) Msg::Post<Msg::C2SGetTrialStrength>();  // or else he has logged out
+    };
+    const bool isPast = ServerTime::SecondsUntil(message.SendTime()) <= 0;
+    s_next = isPast ? AI::Timer::WaitSecond(1000, ask, true) : WaitUntil(message.SendTime(), ask);
 });
 
 }  // namespace

@@ -18,6 +18,7 @@
 #include "game/Tables/Messages/RankBaseData.h"
 #include "game/Tables/Messages/RankItem.h"
 #include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
+#include "game/Tables/Messages/S2CGetTrialStrength.h"
 #include "game/Tables/Messages/S2CGMRequest.h"
 #include "game/Tables/Messages/TrialCampLoginInfo.h"
 #include "game/Tables/Messages/TrialCampSoldier.h"
@@ -25,6 +26,7 @@
 #include "server/Clock.h"
 #include "server/Island.h"
 #include "tests/game/Screens/BattleSteps.h"
+#include "tests/game/Screens/FormFixture.h"
 #include "tests/game/Screens/RoyaleNews.h"
 
 using namespace VK_UI;
@@ -495,4 +497,21 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.See("m_start");
         Server::ClockAhead = 0;
     });
+}
+
+// Where the game's clock is ahead of the server's, the time has come here that the server tells once more.
+TEST_F(FormTest, TheIslandsStaminaIsAskedForOnceASecondAtMost) {
+    const auto askedAfter = [this](int64_t due, bool logsOut) {
+        EndRequests();
+        Msg::S2CGetTrialStrength told;
+        told.SetSendTime(static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false) + due));
+        Answer(static_cast<uint16_t>(told.Descriptor().Id), told);
+        EXPECT_FALSE(Varnok::NetworkBytesMessageManager::IsAsking()) << due;
+        if (logsOut) AccountInfo::RecreateInstance();
+        Pass(3);
+        return Varnok::NetworkBytesMessageManager::IsAsking();
+    };
+    EXPECT_TRUE(askedAfter(-30, false));
+    EXPECT_TRUE(askedAfter(2, false));
+    EXPECT_FALSE(askedAfter(2, true)) << "the next player's requests would wait for the answer";
 }
