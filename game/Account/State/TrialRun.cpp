@@ -3,6 +3,7 @@
 #include "engine/Files/Preferences.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Tools/CombatPower.h"
+#include "game/Account/Tools/ServerTime.h"
 #include "game/Account/Tools/ServerTimer.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Net/Push.h"
@@ -11,6 +12,7 @@
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SApplyTrialCampInfo.h"
 #include "game/Tables/Messages/C2SGetTrialStrength.h"
+#include "game/Tables/Messages/C2SSelectTrialInnerShopItem.h"
 #include "game/Tables/Messages/C2STrialCampLineupChange.h"
 #include "game/Tables/Messages/CampInfo.h"
 #include "game/Tables/Messages/S2CLoginInfo.h"
@@ -81,6 +83,24 @@ Engine::Task<std::shared_ptr<Msg::S2CTrialCampLineupChange>> TrialRun::Move(uint
     co_return reply;
 }
 
+// The run notes it by itself: the camp may be closed by now, and asking anew would give up a battle.
+Engine::Task<bool> TrialRun::Learn(uint32_t enhancement) {
+    constexpr uint32_t Enhancement = 3, Merge = 3;  // what is chosen, and who offered it
+    Msg::C2SSelectTrialInnerShopItem request;
+    request.SetSelectSoldierOrFate(Enhancement);
+    request.SetSelectId(enhancement);
+    request.SetSelectType(Merge);
+    const auto reply = co_await Ask(request);
+    if (!reply || !HasRun()) co_return false;
+    auto& offer = msApplyTrialCampInfo->CampInfo()->StrengthenInfos();
+    const auto chosen = std::ranges::find(offer, enhancement, &Msg::SoldierStrengthenInfo::ConfigId);
+    const auto learner = std::ranges::find(allTrialSoldiers, newStar, &Msg::TrialCampSoldier::OnlyId);
+    if (chosen != offer.end() && learner != allTrialSoldiers.end()) (*learner)->StrengthenInfos().push_back(*chosen);
+    offer.clear();
+    Derive();
+    co_return true;
+}
+
 struct TrialPush {
     static void Take(const std::shared_ptr<Msg::S2CTrialCampItemUpdate>& news) {
         auto& camp = TrialRun::allTrialSoldiers;
@@ -115,11 +135,20 @@ const Varnok::PushPart s_atLogin([](const Msg::S2CLoginInfo& login) {
     TrialRun::msTrialCampLoginInfo = login.TrialInfo();
 });
 
-// The server says when it wants to be asked again.
+bool& s_awaitsStamina = PerSession();
+
+// The server says when it wants to be asked again. That lies ahead of its clock: where it has passed by this one, this
+// one is ahead, and whoever asked at once would hear the same in each frame until then.
 const Varnok::Push s_stamina([](const Msg::S2CGetTrialStrength& message) {
     static Engine::Ref<AI::Timer> s_next;
     if (s_next) s_next->Stop();
-    if (message.SendTime()) s_next = WaitUntil(message.SendTime(), [] { Msg::Post<Msg::C2SGetTrialStrength>(); });
+    s_awaitsStamina = message.SendTime() > 0;
+    if (!s_awaitsStamina) return;
+    const auto ask = [] {
+        if (s_awaitsStamina) Msg::Post<Msg::C2SGetTrialStrength>();  // or else he has logged out
+    };
+    const bool isPast = ServerTime::SecondsUntil(message.SendTime()) <= 0;
+    s_next = isPast ? AI::Timer::WaitSecond(1000, ask, true) : WaitUntil(message.SendTime(), ask);
 });
 
 }  // namespace

@@ -62,6 +62,8 @@ struct TrialRun {
     static void Begin(const std::shared_ptr<Msg::S2CEnterTrialCampInfo>& run);
     // Lets a unit stand in another place, join with whoever stands there, or go to the bag. Null when that can't be.
     static Engine::Task<std::shared_ptr<Msg::S2CTrialCampLineupChange>> Move(uint64_t onlyId, uint32_t place);
+    // Whoever has the new star learns one of what is offered, and the others are gone. False when that can't be.
+    static Engine::Task<bool> Learn(uint32_t enhancement);
 
     // --- What follows from the camp
     static Unit UnitAt(uint32_t place);

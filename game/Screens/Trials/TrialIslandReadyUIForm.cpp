@@ -3,7 +3,6 @@
 #include <numeric>
 
 #include "game/Account/Data/AccountInfo.h"
-#include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Battle/LevelUpUIForm.h"
 #include "game/Screens/Battle/Luck/LuckdbNewUIItem.h"
 #include "game/Screens/Battle/RunItems.h"
@@ -11,7 +10,6 @@
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Maps/TrialCamp.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
-#include "game/Tables/Messages/C2SSelectTrialInnerShopItem.h"
 #include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
 #include "game/Tables/Messages/S2CTrialCampLineupChange.h"
 #include "game/Tables/Messages/SoldierStrengthenInfo.h"
@@ -183,17 +181,9 @@ void TrialIslandReadyUIForm::LoadCard() {
 }
 
 Engine::Task<> TrialIslandReadyUIForm::CloseCard(uint32_t enhancement) {
-    constexpr uint32_t Enhancement = 3, Merge = 3;  // what is chosen, and who offered it
-    Msg::C2SSelectTrialInnerShopItem request;
-    request.SetSelectSoldierOrFate(Enhancement);
-    request.SetSelectId(enhancement);
-    request.SetSelectType(Merge);
-    const auto reply = co_await Ask(request);
-    if (!reply || !IsAlive()) co_return;
-    if (HasRun()) msApplyTrialCampInfo->CampInfo()->StrengthenInfos().clear();
-    LoadCard();
-    const Task<bool> asking = GetTrialAllSoldiers();  // who has learned it
-    co_await asking;
+    const Task<bool> learning = Learn(enhancement);
+    const bool isLearned = co_await learning;
+    if (isLearned && IsAlive()) LoadCard();
 }
 
 void TrialIslandReadyUIForm::ShowNewStar() {

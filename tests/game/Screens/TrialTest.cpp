@@ -18,6 +18,7 @@
 #include "game/Tables/Messages/RankBaseData.h"
 #include "game/Tables/Messages/RankItem.h"
 #include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
+#include "game/Tables/Messages/S2CGetTrialStrength.h"
 #include "game/Tables/Messages/S2CGMRequest.h"
 #include "game/Tables/Messages/TrialCampLoginInfo.h"
 #include "game/Tables/Messages/TrialCampSoldier.h"
@@ -25,6 +26,7 @@
 #include "server/Clock.h"
 #include "server/Island.h"
 #include "tests/game/Screens/BattleSteps.h"
+#include "tests/game/Screens/FormFixture.h"
 #include "tests/game/Screens/RoyaleNews.h"
 
 using namespace VK_UI;
@@ -169,6 +171,16 @@ Engine::Vector2 PointOf(Playthrough& game, uint64_t unit) {
 }
 Engine::Vector2 PointOf(Playthrough& game, uint32_t place) {
     return MiddleOf(game.Node("m_grids")->Child(place - 1));
+}
+
+// Who has joined, what they have learned, and what one of them may learn now, as the game knows it.
+Varnok::NetBytes TheCamp() {
+    Msg::S2CEnterTrialCampInfo camp;
+    camp.AllSoldiers() = TrialRun::allTrialSoldiers;
+    camp.StrengthenInfos() = TrialRun::msApplyTrialCampInfo->CampInfo()->StrengthenInfos();
+    Varnok::NetBytes bytes;
+    camp.WriteTo(bytes);
+    return bytes;
 }
 
 // Whoever is in the player's hand is as large as in his place, and below the finger.
@@ -385,6 +397,29 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.Until("the bought soldier", [] { return TrialRun::allTrialSoldiers.size() == 4; });
         game.Press("TrialShopUIForm(Clone)/m_return");
 
+        // He joins with another one, and chooses what to learn. The camp is closed before the server has agreed.
+        const uint64_t bought = TrialRun::allTrialSoldiers.back()->OnlyId();
+        Msg::C2STrialInnerShopBuy another;
+        another.SetId(UnitOf(bought)->SoldierId());
+        another.SetNum(1);
+        const auto buying = Ask(another);
+        game.Until("another one like him", [&] { return buying.IsDone(); });
+        const uint64_t last = TrialRun::allTrialSoldiers.back()->OnlyId();
+        game.Press("m_set");
+        game.Until("both in the bag", [&] { return game.Node("m_soldierContent")->ChildCount() > 1; });
+        game.Pass(1);
+        constexpr uint32_t free = 7;
+        game.Driver::Drag(PointOf(game, bought), PointOf(game, free));
+        game.Until("him in the camp", [&] { return UnitOf(bought)->PosId() == free; });
+        game.Pass(1);
+        game.Driver::Drag(PointOf(game, last), PointOf(game, free));
+        game.See("m_LevelUpUIForm/LevelUpCardUIItem(Clone)");
+        game.BeforeTheAnswer([&] {
+            game.Press("m_LevelUpUIForm/LevelUpCardUIItem(Clone)/m_Db");
+            game.Press("TrialIslandReadyUIForm(Clone)/m_backButton");
+        });
+        const Varnok::NetBytes camp = TheCamp();
+
         // Of two equal cards each acts in the next battle.
         Msg::S2CTrialCampItemUpdate luck;
         luck.SetMsgId(0);
@@ -395,11 +430,15 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         Attack(game, 9, 25);
         game.Pass(2);
         EXPECT_EQ(std::ranges::count(Varnok::PlayerSelfDatabase::luckPools, LuckConfig::Get(2)), 2);
+        int32_t lessons = 0;
+        for (const auto& [card, times] : VK_Base::InGamingData::SoldierEnhancementDict) lessons += times;
+        EXPECT_EQ(lessons, 2) << "somebody fights without what he has learned";
         game.Picture("trial-battle");
         LookAtThePause(game);
         Conquer(game);
         game.Picture("trial-victory");
         BackToTheMap(game);
+        EXPECT_EQ(TheCamp(), camp) << "the server has it otherwise";
         Check(StandsAt(9, 25), "he doesn't hold the camp");
         Msg::C2SGetRank ranking;
         ranking.SetRankType(5);
@@ -458,4 +497,21 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
         game.See("m_start");
         Server::ClockAhead = 0;
     });
+}
+
+// Where the game's clock is ahead of the server's, the time has come here that the server tells once more.
+TEST_F(FormTest, TheIslandsStaminaIsAskedForOnceASecondAtMost) {
+    const auto askedAfter = [this](int64_t due, bool logsOut) {
+        EndRequests();
+        Msg::S2CGetTrialStrength told;
+        told.SetSendTime(static_cast<uint64_t>(ServerTime::GetNowServerSecondTime(false) + due));
+        Answer(static_cast<uint16_t>(told.Descriptor().Id), told);
+        EXPECT_FALSE(Varnok::NetworkBytesMessageManager::IsAsking()) << due;
+        if (logsOut) AccountInfo::RecreateInstance();
+        Pass(3);
+        return Varnok::NetworkBytesMessageManager::IsAsking();
+    };
+    EXPECT_TRUE(askedAfter(-30, false));
+    EXPECT_TRUE(askedAfter(2, false));
+    EXPECT_FALSE(askedAfter(2, true)) << "the next player's requests would wait for the answer";
 }
