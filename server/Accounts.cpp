@@ -7,6 +7,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
 #include "engine/Files/Files.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Messages/KeptReflection.h"
 #include "game/Tables/Messages/MsgReflection.h"
 #include "game/Tables/Messages/Role.h"
@@ -101,8 +102,7 @@ void Accounts::Read(const Engine::Json& json) {
             message->MergeFrom(std::span(reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()));
         }
         // Smaller ids are for robots.
-        constexpr uint64_t smallest = 100'000;
-        if (account.Id && account.Id < smallest) account.Id += smallest;
+        if (account.Id && account.Id < Limits::RolesPerServer) account.Id += Limits::RolesPerServer;
         accounts.emplace(name, std::move(account));
     }
     m_accounts = std::move(accounts);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "server/Society.h"
 
@@ -32,8 +33,6 @@ std::shared_ptr<Msg::ChickenSettlement> RoyaleResultOf(Player& player);
 void TellRoyale(Player& player, Msg::S2CLoginInfo& login);
 
 // --- The room in which up to two players wait for a match
-constexpr uint32_t RankedRoyale = 2;  // the kind of match that counts
-
 std::shared_ptr<Msg::KeptRoyaleRoom> RoyaleRoomOf(Player& player);  // null without one
 // Also at each log-in: his client may have missed who came and went.
 void TellRoyaleRoom(Player& player);
@@ -43,7 +42,7 @@ Player* RoyaleMate(Player& player);
 std::shared_ptr<Msg::ChatChickenRoomInfo> OpenRoyaleRoom(Player& player);
 
 // --- Players as the client sees them; what is kept has their roles alone. Robots take the faces of invented players.
-constexpr uint64_t Robots = 100000;  // have roles below
+constexpr uint64_t Robots = Limits::RolesPerServer;  // have roles below
 uint64_t RoleOf(const std::shared_ptr<Msg::ChickenPlayerInfo>& player);
 std::shared_ptr<Msg::ChickenPlayerInfo> ShownRoyalePlayer(Society& all, const Msg::ChickenPlayerInfo& player);
 void ShowRoyaleTeams(Society& all, std::vector<std::shared_ptr<Msg::ChickTeam>>& teams);

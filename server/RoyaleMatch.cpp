@@ -105,7 +105,7 @@ void RoyaleMatch::Begin(Society& all, uint32_t type, std::vector<Team> teams) {
 
     Msg::ChickBattleRoom& room = match.Room();
     for (const Team& roles : teams) {
-        if (roles.size() < TeamSize) continue;
+        if (roles.size() < Limits::RoyalePlaces) continue;
         const auto& team = room.TeamInfos().emplace_back(std::make_shared<Msg::ChickTeam>());
         team->SetTeamId(static_cast<uint32_t>(room.TeamInfos().size()));
         for (const uint64_t role : roles) {

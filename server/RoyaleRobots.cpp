@@ -24,7 +24,8 @@ void RoyaleMatch::AddRobots(std::vector<Team>& teams) {
     std::ranges::sort(others, std::greater());
     teams.resize(Teams);
     for (Team& team : teams)
-        for (; team.size() < TeamSize && !others.empty(); others.pop_back()) team.push_back(others.back().second);
+        for (; team.size() < Limits::RoyalePlaces && !others.empty(); others.pop_back())
+            team.push_back(others.back().second);
 }
 
 void RoyaleMatch::PlayRobots() {

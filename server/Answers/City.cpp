@@ -2,6 +2,7 @@
 #include "server/City.h"
 
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Maps/CityConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -104,7 +105,7 @@ void GetBuilds(Player& player, const Msg::C2SGetBuilds&, Msg::S2CGetBuilds& repl
 
 void BuildOneKeyTake(Player& player, const Msg::C2SBuildOneKeyTake&, Msg::S2CBuildOneKeyTake& reply) {
     const uint64_t seconds = Seconds(player);
-    if (seconds < 60) throw Refusal{NotEnough};
+    if (seconds < Limits::LeastOutput) throw Refusal{NotEnough};
     // Who comes often gets as much as who comes once.
     auto& begun = player.State<Msg::CityRest>().Begun();
     auto items = Output(player, seconds / 60, begun, &begun);

@@ -171,7 +171,7 @@ void KeepRoyaleResult(Player& player, const std::shared_ptr<Msg::ChickenSettleme
     const auto before = static_cast<int32_t>(standing.Point());
     int32_t points = before;
     if (const auto changes = ParamConfig::NewGetInt(ParamId::RoyalePoints, ',');
-        result->MatchType() == RankedRoyale && changes && result->Rank() <= changes->size())
+        result->MatchType() == Limits::RankedRoyale && changes && result->Rank() <= changes->size())
         points = std::max(points + (*changes)[result->Rank() - 1], 0);
     const auto tier = static_cast<uint32_t>(TierOf(static_cast<uint32_t>(points)).id);
     result->SetBeforePoint(before);

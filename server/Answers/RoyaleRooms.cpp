@@ -35,7 +35,6 @@ namespace Server {
 namespace {
 
 using RoomRef = std::shared_ptr<Msg::KeptRoyaleRoom>;
-constexpr size_t Places = 2;
 constexpr uint64_t SearchTime = 6;  // seconds, until robots fill the match
 
 bool IsIn(const Msg::KeptRoyaleRoom& room, uint64_t role) {
@@ -45,7 +44,7 @@ bool Leads(const Msg::KeptRoyaleRoom& room, const Player& player) {
     return RoleOf(room.Info()->PlayerInfos().front()) == player.RoleId();
 }
 bool IsFull(const Msg::KeptRoyaleRoom& room) {
-    return room.Info()->PlayerInfos().size() >= Places;
+    return room.Info()->PlayerInfos().size() >= Limits::RoyalePlaces;
 }
 
 // Throws Refusal without a room.
@@ -118,7 +117,7 @@ void Join(Player& player, const RoomRef& room) {
 
 // A match that still runs goes on without him.
 void EnterMatch(Player& player, const Msg::C2SEnterChickenMatch& request, Msg::S2CEnterChickenMatch& reply) {
-    if (request.MatchType() != 1 && request.MatchType() != RankedRoyale) throw Refusal{InvalidRequest};
+    if (request.MatchType() != 1 && request.MatchType() != Limits::RankedRoyale) throw Refusal{InvalidRequest};
     const auto hours = ParamConfig::NewGetInt(ParamId::RoyaleHours, ':');
     const auto hour = static_cast<int32_t>(WallClock() % ADay / 3600);
     if (hours && hours->size() == 2 && (hour < (*hours)[0] || hour >= (*hours)[1])) throw Refusal{ClosedNow};
@@ -132,7 +131,7 @@ void Invite(Player& player, const Msg::C2SChickenInvite& request, Msg::S2CChicke
     Player& guest = player.Others().Find(request.TargetRoleId());
     if (IsFull(*room) || IsIn(*room, guest.RoleId())) throw Refusal{TeamFull};
     if (!guest.IsHere() || RoyaleMatch::Has(guest)) throw Refusal{NoSuchPlayer};
-    if (room->Info()->MatchType() == RankedRoyale && !MayMeetRanked(player, guest)) throw Refusal{LevelTooLow};
+    if (room->Info()->MatchType() == Limits::RankedRoyale && !MayMeetRanked(player, guest)) throw Refusal{LevelTooLow};
     if (!std::ranges::count(room->Guests(), guest.RoleId())) room->Guests().push_back(guest.RoleId());
     reply.SetSourceRoleId(player.RoleId());
     reply.SetName(player.Role().Name());
@@ -219,7 +218,7 @@ void StartMatch(Player& player, const Msg::C2SChickenStartMatch& request, Msg::S
 
 bool MayMeet(Society& all, const Msg::KeptRoyaleRoom& one, const Msg::KeptRoyaleRoom& other) {
     return one.Info()->MatchType() == other.Info()->MatchType()
-           && (one.Info()->MatchType() != RankedRoyale
+           && (one.Info()->MatchType() != Limits::RankedRoyale
                || MayMeetRanked(all.Find(RoleOf(one.Info()->PlayerInfos().front())),
                                 all.Find(RoleOf(other.Info()->PlayerInfos().front()))));
 }

@@ -2,6 +2,7 @@
 #include "engine/Scene/Frame.h"
 #include "game/Basics/Net/NetBytesReceiveManager.h"
 #include "game/Basics/Net/NetConnectorManager.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Messages/S2CGetChickenInfo.h"
 #include "server/Answer.h"
@@ -28,7 +29,7 @@ public:
                 [tier](const RankVarnokConfig& rank) { return rank.bigRank == tier; });
             if (!lowest) throw std::runtime_error("there is no tier " + std::to_string(tier));
             all.Of(m_account).State<Msg::S2CGetChickenInfo>().SetPoint(static_cast<uint32_t>(lowest->rankStart));
-            Server::RoyaleMatch::Begin(all, Server::RankedRoyale, {{m_account.Id}});
+            Server::RoyaleMatch::Begin(all, Limits::RankedRoyale, {{m_account.Id}});
         });
         m_everyFrame = Engine::Frame::Join(Engine::FramePhase::Input, [this] { Pass(); });
     }

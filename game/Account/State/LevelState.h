@@ -32,6 +32,7 @@ struct MainUIFormState {
     // Seconds of output that wait in the city, and how many it keeps.
     static uint64_t CityTime();
     static uint64_t MostCityTime();
+    static constexpr uint64_t MuchCityTime = 2 * 3600;  // enough to call the player
     static void SetCityTime(const Msg::S2CGetBuilds& city);
 };
 

@@ -6,6 +6,7 @@
 #include "engine/Core/Task.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Framework/Triggers/TriggerBus.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Messages/S2CLogin.h"
 
 namespace Msg {
@@ -44,6 +45,10 @@ struct AuthenticateUIFormState {
 };
 
 uint64_t OwnRole();  // the id of the role that plays; 0 for none
+// The number that stands beside a player's name.
+constexpr uint64_t ServerOf(uint64_t roleId) {
+    return roleId / Limits::RolesPerServer;
+}
 
 // Asks the server for the account as it is after a log-in.
 namespace VKTools {

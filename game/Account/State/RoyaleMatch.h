@@ -8,6 +8,7 @@
 #include "game/Basics/Events/Hook.h"
 #include "game/Framework/Data/Lifetime.h"
 #include "game/Framework/Triggers/TriggerBus.h"
+#include "game/Tables/Config/Limits.h"
 
 namespace Msg {
 class ChickBattleRoom;
@@ -58,7 +59,7 @@ struct RoyaleMatch {
     static std::shared_ptr<Msg::ChickenPlayerInfo> Mate();
     static bool IsOwnTeam(uint64_t roleId);  // the player or his mate
 
-    static bool IsRobot(uint64_t roleId) { return roleId < 100000; }
+    static bool IsRobot(uint64_t roleId) { return roleId < Limits::RolesPerServer; }
     // The event still has waves ahead or under way.
     static bool Lasts(const Msg::ChickenEvent& event);
     static int32_t Waves();        // of a match

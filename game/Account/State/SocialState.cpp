@@ -247,8 +247,7 @@ std::shared_ptr<Msg::CommonPlayerInfo> ChatUIFormState::OwnCard() {
 }
 
 std::vector<ChatUIFormState::ChatListData> ChatUIFormState::Conversations() {
-    constexpr uint64_t playersPerServer = 100000;
-    const std::string server = Engine::Format(Language("Chat_Server"), OwnRole() / playersPerServer);
+    const std::string server = Engine::Format(Language("Chat_Server"), ServerOf(OwnRole()));
     std::vector<ChatListData> all = {{ChatType::EWorld, 0, Language(TextId::World)}, {ChatType::EServer, 0, server}};
     if (IsInTeam()) all.push_back({ChatType::ESmallTeam, 0, Language(TextId::Team)});
     if (FormHooks::IsOpen("VarnokTeamUIForm")) all.push_back({ChatType::ETeam, 0, Language(TextId::Room)});

@@ -4,8 +4,8 @@
 #include "game/Fishery/Hits/PoolEffects.h"
 #include "game/World/Cameras/CameraCenterLocator.h"
 #include "game/World/Cameras/CameraManager.h"
+#include "game/World/Cameras/UIToucher.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/LegacyUI/UIToucher.h"
 
 namespace Varnok {
 

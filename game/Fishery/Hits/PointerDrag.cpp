@@ -2,8 +2,8 @@
 
 #include "engine/Core/Time.h"
 #include "game/World/Cameras/CameraManager.h"
+#include "game/World/Cameras/UIToucher.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/LegacyUI/UIToucher.h"
 
 namespace Varnok {
 

@@ -4,8 +4,8 @@
 #include "game/Basics/Net/RequestNotices.h"
 #include "game/Fishery/Items/ItemElement.h"
 #include "game/Tables/Config/Texts/TextConfig.h"
+#include "game/World/Cameras/UIToucher.h"
 #include "game/World/Collision/MouseClickManager.h"
-#include "game/World/LegacyUI/UIToucher.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 
 namespace Varnok {

@@ -7,7 +7,7 @@
 #include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Fishery/Items/ItemManager.h"
 #include "game/Fishery/Weapons/WeaponController.h"
-#include "game/World/LegacyUI/UIToucher.h"
+#include "game/World/Cameras/UIToucher.h"
 #include "game/World/Simulation/SynchronizationTimeManager.h"
 
 namespace Varnok {

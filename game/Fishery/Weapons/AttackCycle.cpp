@@ -6,9 +6,9 @@
 #include "game/Fishery/Weapons/BulletIdentifyManager.h"
 #include "game/Fishery/Weapons/PriorityTargets.h"
 #include "game/World/Audio/SceneAudio.h"
+#include "game/World/Cameras/UIToucher.h"
 #include "game/World/Effects/EffectReverts.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/LegacyUI/UIToucher.h"
 #include "game/World/Movement/MovePredictor.h"
 
 namespace Varnok {

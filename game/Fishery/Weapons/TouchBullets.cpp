@@ -4,9 +4,9 @@
 #include "engine/Core/Time.h"
 #include "game/Basics/Utilities/RandomUtils.h"
 #include "game/Fishery/Weapons/WeaponManager.h"
+#include "game/World/Cameras/UIToucher.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/Identity.h"
-#include "game/World/LegacyUI/UIToucher.h"
 
 namespace Varnok {
 

@@ -8,9 +8,9 @@
 #include "game/Fishery/Fish/FishManager.h"
 #include "game/Fishery/Weapons/PriorityTargets.h"
 #include "game/World/Audio/SceneAudio.h"
+#include "game/World/Cameras/UIToucher.h"
 #include "game/World/Effects/EffectPoolManager.h"
 #include "game/World/Entities/EntityCommonManager.h"
-#include "game/World/LegacyUI/UIToucher.h"
 
 namespace Varnok {
 

@@ -1,6 +1,7 @@
 #include "game/Screens/Auction/AuctionItems.h"
 
 #include "game/Account/State/HeroState.h"
+#include "game/Account/State/LoginState.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/Equipment/Gear.h"
@@ -22,11 +23,9 @@ ENGINE_REGISTER(AuctionBarUIItem, UIFormBase);
 
 namespace {
 
-constexpr uint64_t PlayersPerServer = 100000;
-
 // "Maren (server 3)"
 std::string PlayerWords(uint64_t role, const std::string& name) {
-    return Engine::Format(Language(TextId::Server), role / PlayersPerServer, PlainText(name));
+    return Engine::Format(Language(TextId::Server), ServerOf(role), PlainText(name));
 }
 
 }  // namespace

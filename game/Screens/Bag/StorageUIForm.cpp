@@ -16,6 +16,7 @@
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
+#include "game/Tables/Config/Growth/TalentConfig.h"
 #include "game/Tables/Config/IdRanges.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -180,11 +181,10 @@ Engine::Task<> StorageUIForm::GoToSoldier(std::string node) {
 // Stones of promise are spent in the talent tree, and of no use when that is complete.
 void StorageUIForm::ShowStone(const ItemConfig& item) {
     if (item.id != ItemId::StoneOfPromise) return;
-    constexpr size_t AllTalents = 55;
     SetShow(m_Use, true);
     AddClick(m_Use, [] { VKUIManager::Open("TalentNewUIForm", UIScene::OutSide); });
     const auto& talents = TalentNewUIFormState::mActTalentIds;
-    if (talents && talents->size() >= AllTalents) OfferSale(item);
+    if (talents && talents->size() >= DataConfig::Get<TalentNewDataConfig>().values.size()) OfferSale(item);
 }
 
 void StorageUIForm::ShowCount(const ItemConfig& item) {

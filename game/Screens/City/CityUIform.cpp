@@ -18,6 +18,7 @@
 #include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Maps/CityConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Texts/ScreenConfig.h"
@@ -34,8 +35,6 @@ using VK_Base::Data::AccountInfo, VK_Base::RookieGuideData;
 ENGINE_REGISTER(CityUIform, UIFormBase);
 
 namespace {
-
-constexpr uint64_t LeastToTake = 60, RedAfter = 2 * 3600;  // seconds of production
 
 int32_t CityLevel() {
     const auto& role = AccountInfo::GetInstance().accountRoleInfo;
@@ -168,12 +167,12 @@ void CityUIform::OnUpdate() {
     const uint64_t time = MainUIFormState::CityTime(), most = MainUIFormState::MostCityTime();
     SetText(m_Time, Duration(time));
     if (most) m_Slider->SetValue(static_cast<float>(time) / static_cast<float>(most));
-    SetShow(m_CollectButtonGrey, time < LeastToTake);
+    SetShow(m_CollectButtonGrey, time < Limits::LeastOutput);
     const auto& city = AccountInfo::GetInstance().accountBuildInfo;
     const bool hasFast = city && city->fastNum < city->fastMaxNum;
     SetShow(m_CollectQkRed, hasFast);
-    SetShow(m_LjgfRed, hasFast || time >= RedAfter);
-    SetShow(m_CollectRed, time >= RedAfter);
+    SetShow(m_LjgfRed, hasFast || time >= MainUIFormState::MuchCityTime);
+    SetShow(m_CollectRed, time >= MainUIFormState::MuchCityTime);
     SetShow(m_MainCityRed, CanRise());
     SetShow(m_LvupRed, CanRise());
 }
@@ -191,7 +190,7 @@ void CityUIform::OpenBuildDes() {
 }
 
 Engine::Task<> CityUIform::TakeAll() {
-    if (MainUIFormState::CityTime() < LeastToTake) co_return ShowTips(Language("City_Nothing"));
+    if (MainUIFormState::CityTime() < Limits::LeastOutput) co_return ShowTips(Language("City_Nothing"));
     const auto reply = co_await Claim<Msg::C2SBuildOneKeyTake>();
     if (!reply) co_return;
     if (reply->Items().empty()) ShowTips(Language("City_Nothing"));

@@ -18,7 +18,8 @@ namespace VK_UI {
 
 using VK_Base::DueLesson, VK_Base::RookieGuideData;
 
-// The levels at which the step "join" of the hub's tutorial comes.
+// The levels at which the step "join" of the hub's tutorial comes. The trees hold to them, too: "join" in
+// guide_MainUIForm.xml, and "hub" in guide_MainLevelUIForm.xml, with which the map leads there.
 static bool BringsSoldiers(int32_t level) {
     return level >= HubLessons::FirstToJoin && level <= 8;
 }

@@ -34,14 +34,13 @@ bool CanRaiseCity() {
     return next && Account().CanAfford(next->item);
 }
 
-constexpr uint64_t FastTakeAfter = 7200;  // seconds of the city's output
-
 }  // namespace
 
 bool MainUIForm::CityRed() {
     const auto& build = Account().accountBuildInfo;
     const bool fastTake =
-        build && (build->lookAdNum < 1 || build->fastNum < build->fastMaxNum || CityTime() >= FastTakeAfter);
+        build
+        && (build->lookAdNum < 1 || build->fastNum < build->fastMaxNum || CityTime() >= MainUIFormState::MuchCityTime);
     return (fastTake && VKTools::IsLockPanel(FunctionId::CityOutput)) || CanRaiseCity();
 }
 
@@ -53,7 +52,7 @@ bool CityWaits() {
     const auto levels = static_cast<int32_t>(DataConfig::Get<MainLevelDataConfig>().values.size());
     if (!build || CityLevel() + 1 >= levels) return false;
     const bool held = VKTools::GetItemNum(ItemId::SignOfQuiet) > 0 && build->fastNum >= build->fastMaxNum
-                      && MainUIFormState::CityTime() < FastTakeAfter;
+                      && MainUIFormState::CityTime() < MainUIFormState::MuchCityTime;
     return (!held && VKTools::IsLockPanel(FunctionId::CityOutput)) || CanRaiseCity();
 }
 

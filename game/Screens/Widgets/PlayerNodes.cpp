@@ -1,6 +1,7 @@
 #include "game/Screens/Widgets/PlayerNodes.h"
 
 #include "engine/Render/Text.h"
+#include "game/Account/State/LoginState.h"
 #include "game/Screens/Widgets/TitleUIItem.h"
 #include "game/Tables/Config/SocialIds.h"
 #include "game/Tables/Config/Texts/PortraitConfig.h"
@@ -22,11 +23,6 @@ void ShowPlayer(UIFormBase& form, const Msg::CommonPlayerInfo& player, const Pla
     if (!nodes.Card) return;
     const auto card = std::make_shared<Msg::CommonPlayerInfo>(player);
     UIFormBase::AddClick(nodes.Card, [card] { VKUIManager::Open("UserDesUIForm", UIScene::OutSide, card); });
-}
-
-uint64_t ServerOf(uint64_t roleId) {
-    constexpr uint64_t playersPerServer = 100000;
-    return roleId / playersPerServer;
 }
 
 std::string LastSeen(uint64_t seconds) {

@@ -18,9 +18,6 @@ struct PlayerNodes {
     Engine::Ref<Engine::Button> Card = {};  // opens his UserDesUIForm
 };
 void ShowPlayer(UIFormBase& form, const Msg::CommonPlayerInfo& player, const PlayerNodes& nodes);
-
-// The number that stands beside his name.
-uint64_t ServerOf(uint64_t roleId);
 // How long ago somebody was here, in words; 0 seconds: he is.
 std::string LastSeen(uint64_t seconds);
 // What players have written: no mark-up in it takes effect, and it stands in one piece.

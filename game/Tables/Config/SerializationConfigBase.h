@@ -23,7 +23,7 @@ public:
     int32_t id = 0;
     std::string Name;          // a key of the text table; there, the key itself
     std::string NameByEditor;  // for designers
-    std::string title;         // for designers, and in log lines
+    std::string title;         // for designers, and in log lines; docs/tables.md has the exceptions
 
     virtual const std::string& GetTitle() const { return title; }
     // The name under which the tables are exported: "paramconfig_tbparamconfig".

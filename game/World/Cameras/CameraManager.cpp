@@ -1,6 +1,6 @@
 #include "game/World/Cameras/CameraManager.h"
 
-#include "game/World/LegacyUI/UIToucher.h"
+#include "game/World/Cameras/UIToucher.h"
 
 namespace Varnok {
 

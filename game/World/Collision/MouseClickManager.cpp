@@ -3,9 +3,9 @@
 #include "engine/App/Application.h"
 #include "engine/Input/Input.h"
 #include "game/World/Cameras/CameraManager.h"
+#include "game/World/Cameras/UIToucher.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Entities/UnitTags.h"
-#include "game/World/LegacyUI/UIToucher.h"
 
 namespace Varnok {
 

@@ -11,12 +11,17 @@ using Engine::Rectangle, Engine::Vector2, Engine::Vector3;
 
 ENGINE_REGISTER(UIDownUpHandler, Engine::Component);
 ENGINE_REGISTER(UIClickAssistor, Engine::Component);
+ENGINE_REGISTER(InputClickAssistor, Engine::Component);
 ENGINE_REGISTER(UIClickEffector, Engine::Component).Method("Recover", &UIClickEffector::Recover);
 ENGINE_REGISTER(UIClickSoundAssistor, Engine::Component);
 
 void UIClickAssistor::OnClick(const Engine::PointerEvent& event) {
     if (const auto camera = CameraManager::MainCamera())
         onClick.Fire(camera->Current().ScreenToWorld({event.Position, 0}));
+}
+
+void InputClickAssistor::Awake() {
+    ListenTo(Events::InputEvent::Clicked, {this, &InputClickAssistor::Clicked});
 }
 
 void UIClickEffector::Awake() {

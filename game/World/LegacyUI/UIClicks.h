@@ -2,6 +2,7 @@
 
 #include "engine/Core/Delegate.h"
 #include "engine/UI/Pointer.h"
+#include "game/World/LegacyUI/UIListener.h"
 
 // What templates add to nodes so that they answer the pointer.
 namespace Varnok {
@@ -26,6 +27,20 @@ public:
 
     void OnClick(const Engine::PointerEvent& event) override;
     void ReleaseReferences() override { onClick.Clear(); }
+};
+
+// Hears of clicks on its own object that are sent as an event.
+class InputClickAssistor : public UIListener {
+public:
+    void Awake() override;
+
+protected:
+    virtual void ClickedFunc(Engine::Vector3 /*worldPos*/, Engine::SceneObject& /*clicked*/) {}
+
+private:
+    void Clicked(Engine::Vector3 worldPos, Engine::SceneObject* clicked) {
+        if (clicked == &Object()) ClickedFunc(worldPos, *clicked);
+    }
 };
 
 // Makes a node smaller while it is pressed.

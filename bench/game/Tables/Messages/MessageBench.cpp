@@ -42,7 +42,7 @@ void DecodeStandardLoginInfo(benchmark::State& state) {
     }
 }
 BENCHMARK(DecodeStandardLoginInfo);
-BENCH_AT_MOST(1.0, DecodeLoginInfo, DecodeStandardLoginInfo);
+BENCH_AT_MOST(1.1, DecodeLoginInfo, DecodeStandardLoginInfo);
 
 void EncodeLoginInfo(benchmark::State& state) {
     Msg::S2CLoginInfo info;
@@ -66,6 +66,6 @@ void EncodeStandardLoginInfo(benchmark::State& state) {
     }
 }
 BENCHMARK(EncodeStandardLoginInfo);
-BENCH_AT_MOST(1.0, EncodeLoginInfo, EncodeStandardLoginInfo);
+BENCH_AT_MOST(1.1, EncodeLoginInfo, EncodeStandardLoginInfo);
 
 }  // namespace

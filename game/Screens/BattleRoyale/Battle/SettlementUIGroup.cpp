@@ -8,6 +8,7 @@
 #include "game/Screens/BattleRoyale/Battle/TeamPlayers.h"
 #include "game/Screens/BattleRoyale/Room/RankedItems.h"
 #include "game/Screens/FormAnimations.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Messages/C2SChickenQuitBattleEnd.h"
 #include "game/Tables/Messages/C2SFriendApplyAdd.h"
@@ -49,9 +50,8 @@ void SettlementUIGroup::ShowPoints(const Msg::ChickenSettlement& result) {
     const Ref<Engine::Slider> bar = m_ScoreSlider;
     Engine::Tweens::Start(bar, before, now, 1, Clock::Real, [bar](float value) { bar->SetValue(value); });
 
-    constexpr uint32_t Ranked = 2;
     const int32_t change = result.Point() - result.BeforePoint();
-    SetShow(m_Changetext, result.MatchType() == Ranked);
+    SetShow(m_Changetext, result.MatchType() == Limits::RankedRoyale);
     SetText(m_Changetext, (change < 0 ? "" : "+") + std::to_string(change));
 }
 

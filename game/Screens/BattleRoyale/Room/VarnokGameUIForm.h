@@ -4,6 +4,7 @@
 #include "game/Account/State/BattleRoyaleState.h"
 #include "game/Screens/UIFormBase.h"
 #include "game/Screens/Widgets/Tabs.h"
+#include "game/Tables/Config/Limits.h"
 
 class RankVarnokConfig;
 
@@ -12,7 +13,7 @@ namespace VK_UI {
 // The way into the battle royale: the player's rank and what it brings, and both kinds of matches.
 class VarnokGameUIForm final : public UIFormBase, public VarnokGameUIFormState {
 public:
-    ENGINE_NESTED_ENUM(GameType, uint32_t, eMatching = 1, eRanked = 2)
+    enum class GameType : uint32_t { eMatching = 1, eRanked = Limits::RankedRoyale };
 
     void OnInit(const Value& userdata) override;
 

@@ -11,6 +11,7 @@
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Widgets/GuideFollowTag.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Ranks/RankConfig.h"
 #include "game/Tables/Messages/C2SChickenInvite.h"
 #include "game/Tables/Messages/C2SChickenKickPlayer.h"
@@ -107,12 +108,12 @@ void VarnokTeamUIForm::UpdatePanel() {
 // --- Who is here
 
 bool VarnokTeamUIForm::HasPlace() {
-    return !mRoomData || mRoomData->PlayerInfos().size() < Places;
+    return !mRoomData || mRoomData->PlayerInfos().size() < Limits::RoyalePlaces;
 }
 
 void VarnokTeamUIForm::ShowMembers() {
     auto members = mRoomData ? mRoomData->PlayerInfos() : std::vector{Self()};
-    if (members.size() > Places) members.resize(Places);
+    if (members.size() > Limits::RoyalePlaces) members.resize(Limits::RoyalePlaces);
     SetShow(m_wait, HasPlace());
     FillItems<RankedHeadUIItem>(m_Waitpanel, members, [this](RankedHeadUIItem& item, const auto&) {
         SetShow(item.mOut, Leads() && item.mPlayerId != OwnRole());

@@ -20,7 +20,6 @@ public:
     static bool HasPlace();  // for one more
 
 private:
-    static constexpr size_t Places = 2;
     enum class Question : uint8_t { Leave, Kick };
 
     void ShowTeamText(const Msg::ChatInfo& message);

@@ -1,5 +1,6 @@
 #include <thread>
 
+#include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/Maps/BossChallengeConfig.h"
 #include "game/Tables/Config/RoyaleIds.h"
 #include "game/Tables/Messages/C2SChickenAcceptInvite.h"
@@ -331,7 +332,7 @@ TEST(RoyaleAbsence, AMatchThatHasNotBegunWaitsForItsPlayersButNotForDays) {
             account->IsHere = true;
         }
         Server::Player& player = all.Of(anna);
-        Server::RoyaleMatch::Begin(all, Server::RankedRoyale, {{anna.Id, berta.Id}});
+        Server::RoyaleMatch::Begin(all, Limits::RankedRoyale, {{anna.Id, berta.Id}});
         for (; Server::RoyaleMatch::Of(player).Now() != one.Left; ++Server::ClockAhead) Server::RoyaleMatch::Run(all);
 
         anna.IsHere = false;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/UI/Pointer.h"
-#include "game/World/LegacyUI/UIListener.h"
 
 namespace Varnok {
 
@@ -36,19 +35,5 @@ private:
     static inline int64_t ms_Finger = Engine::PointerEvent::Mouse;  // the last that pressed
 };
 using TouchManager = UIToucher;
-
-// Hears of clicks on its own object that are sent as an event.
-class InputClickAssistor : public UIListener {
-public:
-    void Awake() override;
-
-protected:
-    virtual void ClickedFunc(Engine::Vector3 /*worldPos*/, Engine::SceneObject& /*clicked*/) {}
-
-private:
-    void Clicked(Engine::Vector3 worldPos, Engine::SceneObject* clicked) {
-        if (clicked == &Object()) ClickedFunc(worldPos, *clicked);
-    }
-};
 
 }  // namespace Varnok

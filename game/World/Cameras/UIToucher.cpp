@@ -1,11 +1,10 @@
-#include "game/World/LegacyUI/UIToucher.h"
+#include "game/World/Cameras/UIToucher.h"
 
 #include "engine/App/Application.h"
 
 namespace Varnok {
 
 ENGINE_REGISTER(UIToucher, Engine::Component);
-ENGINE_REGISTER(InputClickAssistor, Engine::Component);
 
 Engine::Vector3 UIToucher::MousePosition() {
     const Engine::Input& player = Engine::Application::Player();
@@ -33,10 +32,6 @@ void UIToucher::OnApplicationFocus(bool focused) {
     if (focused) return;
     for (Step* step : {&ms_ClickStep, &ms_EnterStep})
         if (*step != Idle) *step = Ended;
-}
-
-void InputClickAssistor::Awake() {
-    ListenTo(Events::InputEvent::Clicked, {this, &InputClickAssistor::Clicked});
 }
 
 }  // namespace Varnok
