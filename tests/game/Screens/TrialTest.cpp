@@ -436,6 +436,12 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
             game.Until("the camp that he has won", [y] { return StandsAt(12, y); });
         }
         Attack(game, 12, 2);
+        static const Engine::Query bosses = Engine::All<Varnok::BossTag>();
+        const std::string life = "TrialStageAreaUIGroup/m_BOSS";
+        game.See(life);
+        Kill(Varnok::EntityWorldManager::World().Entities(bosses).front());
+        game.Pass(1);
+        EXPECT_FALSE(game.IsActive(life)) << "he has fallen before his guards";
         Conquer(game);
         game.Picture("trial-great-camp");
         game.Press("TrialsuccessUIForm(Clone)/m_db");
