@@ -16,6 +16,7 @@ struct Record {
     Vector4 From, Change;
     Tweens::Lanes Write;
     Action<> OnComplete;
+    std::optional<Completion<>> Awaited;
     double Start = 0;
     int64_t Frame = 0;
     float Seconds = 0;
@@ -62,6 +63,8 @@ void Sweep() {
     }
     s_tweens.erase(keep, s_tweens.end());
     ++s_callbacks;
+    for (const Record& tween : ended)
+        if (tween.Awaited) tween.Awaited->Settle();
     ended.clear();
     --s_callbacks;
 }
@@ -151,6 +154,14 @@ void Tween::Kill() const {
 }
 void Tween::Finish(bool complete) const {
     if (const size_t index = Find(m_id); index < s_tweens.size()) FinishAt(index, complete);
+}
+
+Task<> Tween::Wait() const {
+    const size_t index = Find(m_id);
+    if (index == s_tweens.size()) return Task<>::Done();
+    auto& awaited = s_tweens[index].Awaited;
+    if (!awaited) awaited.emplace();
+    return awaited->Wait();
 }
 
 Tween Tweens::StartLanes(Ref<Counted> target, Vector4 from, Vector4 to, float seconds, TweenClock clock, Lanes write,

@@ -47,6 +47,8 @@ public:
     void Kill() const;
     // Writes the final value now. An endless tween ends where its current pass would.
     void Finish(bool complete = true) const;
+    // Ends with the tween, whatever ends that: its time, Kill or the end of its target.
+    Task<> Wait() const;
 
 private:
     uint64_t m_id = 0;

@@ -317,14 +317,14 @@ Engine::Task<> UIRoot::BlackOcclusion(float time, int32_t waittime) {
     if (!root || !root->m_Black) co_return;
     const Ref<Image> black = root->m_Black.Get();
     const auto fade = [black, time](float from, float to, Call finish) {
-        Engine::Tweens::Start(black, from, to, time, Engine::TweenClock::Real,
-                              [black](float alpha) { black->SetAlpha(alpha); }, {.OnComplete = std::move(finish)});
+        return Engine::Tweens::Start(black, from, to, time, Engine::TweenClock::Real,
+                                     [black](float alpha) { black->SetAlpha(alpha); },
+                                     {.OnComplete = std::move(finish)});
     };
     SetShow(black, true);
-    Engine::Completion<> opaque;
-    fade(0, 1, [=] { opaque.Settle(); });
-    const auto wait = opaque.Wait();
-    co_await wait;
+    const Engine::Tween darkening = fade(0, 1, nullptr);
+    const Task<> opaque = darkening.Wait();  // ShowBlackMask may take its place
+    co_await opaque;
     AI::Timer::WaitSecond(
         waittime, [=] { fade(1, 0, [=] { SetShow(black, false); }); }, true);
 }

@@ -23,7 +23,6 @@
 #include "game/Tables/Skills/SkillComponents.h"
 #include "game/World/Audio/AudioManager.h"
 #include "game/World/Cameras/CameraManager.h"
-#include "game/World/Damage/HealthComponents.h"
 #include "game/World/Entities/EntityCommonManager.h"
 #include "game/World/Scenes/GameManager.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
@@ -189,12 +188,6 @@ void FieldForm::FadeTint(ScreenTint tint, float alpha, float seconds) {
 void FieldForm::ShowBossHp(Entity boss, int32_t id) {
     StageAreaUIGroupState::mLastBoss = boss;
     StageAreaUIGroupState::mBossID = id;
-}
-void FieldForm::ResetBossHp() {
-    Varnok::HealthComponent health;
-    if (!Manager::QueryComponent(StageAreaUIGroupState::mLastBoss, health) || health.current <= 0)
-        StageAreaUIGroupState::mLastBoss = {};
-    m_Stage->Reset();
 }
 
 // --- Commands

@@ -24,7 +24,7 @@ public:
 
     void HeroUnderAttack() override;
     void ShowBossHp(Entity boss, int32_t id) override;
-    void ResetBossHp() override;
+    void ResetBossHp() override { m_Stage->Reset(); }
     void SSRShow(const SoldierConfig& soldier) override;
     void ShowLotOfMonsterComing(const CameraConfiguration& event) override;
     void FadeTint(ScreenTint tint, float alpha, float seconds) override;

@@ -43,6 +43,10 @@ void StageAreaUIGroup::OnInit(const Value& userdata) {
 }
 
 void StageAreaUIGroup::Reset() {
+    // Another boss may still be there, whose life shows again.
+    HealthComponent hp;
+    if (!Varnok::EntityCommonManager::QueryComponent(StageAreaUIGroupState::mLastBoss, hp) || hp.current <= 0)
+        StageAreaUIGroupState::mLastBoss = {};
     SetShow(m_BOSS, false);
     SetShow(m_LevelNodeSlider, m_LastTime > 0);
 }

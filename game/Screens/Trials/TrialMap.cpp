@@ -363,12 +363,11 @@ Engine::Task<bool> TrialMapPanel::Walk(std::vector<POS> way) {
         const POS next = way[i];
         const Vector2 from = GetPos(mRolePos), to = GetPos(next);
         if (mPlayer) mPlayer->SetLocalScale({mRolePos.mX < next.mX ? 1.0f : -1.0f, 1, 1});
-        Engine::Completion<> arrived;
-        Engine::Tweens::Start(this, from, to, glm::distance(from, to) / Speed, Clock::Game,
-                              [this](Vector2 place) { PlaceRole(place); },
-                              {.Ease = Engine::Ease::Linear, .OnComplete = [arrived] { arrived.Settle(); }});
-        const Task<> step = arrived.Wait();
-        co_await step;
+        const Engine::Tween step =
+            Engine::Tweens::Start(this, from, to, glm::distance(from, to) / Speed, Clock::Game,
+                                  [this](Vector2 place) { PlaceRole(place); }, {.Ease = Engine::Ease::Linear});
+        const Task<> arriving = step.Wait();  // also ends when the player loses the map on the way
+        co_await arriving;
         if (!IsAlive()) co_return false;
         mRolePos = next;
     }

@@ -93,6 +93,23 @@ TEST_F(TweenTest, DestroyedTargetEndsItsTweensSilently) {
     EXPECT_EQ(m_node->ReferenceCount(), 1);
 }
 
+TEST_F(TweenTest, WhoeverWaitsForItGoesOnWhateverEndsIt) {
+    const std::pair<const char*, std::function<void(const Tween&)>> ends[] = {
+        {"its time", [this](const Tween&) { Frame(0.5); }},
+        {"somebody", [](const Tween& tween) { tween.Kill(); }},
+        {"the end of its target", [this](const Tween&) { m_node->Destroy(); }}};
+    for (const auto& [what, end] : ends) {
+        m_node = Make<Node>();
+        const Tween tween = Move(1, 1, what);
+        const Task<> first = tween.Wait(), second = tween.Wait();
+        Frame(0.5);
+        EXPECT_FALSE(first.IsDone()) << what;
+        end(tween);
+        Frame(0);
+        EXPECT_TRUE(first.IsDone() && second.IsDone() && tween.Wait().IsDone()) << what;
+    }
+}
+
 TEST_F(TweenTest, CompletionMayStartTheNextAndDestroyTheTarget) {
     Tweens::Call(m_node, 1, TweenClock::Real, [this] {
         Ended.push_back("first");

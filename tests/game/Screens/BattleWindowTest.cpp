@@ -11,6 +11,7 @@
 #include "game/Screens/Battle/Luck/LevelLuckNewUIForm.h"
 #include "game/Screens/Battle/Luck/LuckDraw.h"
 #include "game/Screens/Common/ChoosenPageUIItem.h"
+#include "game/Screens/Details/SkillDesUIForm.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Tables/Config/Battle/LuckConfig.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
@@ -212,6 +213,26 @@ TEST_F(BattleWindowTest, ATapThatWasMeantForTheBattleChoosesNothing) {
         Pass(0.5);
         EXPECT_FALSE(Player.IsActive(path)) << form;
     }
+}
+
+TEST_F(BattleWindowTest, ACardOfAChestOfSkillsTellsWhatTheSkillDoes) {
+    VKUIManager::Open<SkillChestUIForm>(UIScene::Battle, std::vector<int32_t>{1000101});
+    const std::string card = "SkillChestUIForm(Clone)/m_SkillContent/LevelUpCardUIItem(Clone)/";
+    Pass(0.4);
+    EXPECT_TRUE(Player.Click(card + "m_Db"));
+    Pass(1);
+    EXPECT_FALSE(VKUIManager::Has<SkillDesUIForm>()) << "that tap was meant for the fight";
+    for (const char* part : {"m_Db", "m_SoldierDes", "m_Db"}) {
+        EXPECT_TRUE(Player.Click(card + part)) << part;
+        Pass(1);
+        EXPECT_TRUE(VKUIManager::Has<SkillDesUIForm>()) << part;
+        EXPECT_TRUE(Player.Click("SkillDesUIForm(Clone)/m_ShutBtn"));
+        Pass(4);
+        EXPECT_FALSE(VKUIManager::Has<SkillDesUIForm>()) << part << " opens two";
+    }
+    EXPECT_TRUE(Player.Click("m_closeBg"));
+    Pass(1);
+    EXPECT_FALSE(VKUIManager::Has<SkillChestUIForm>());
 }
 
 TEST_F(BattleWindowTest, LuckFollowsWhatThePlayerChooses) {

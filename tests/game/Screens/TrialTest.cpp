@@ -3,6 +3,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/TrialRun.h"
+#include "game/Screens/Tools/StillScreen.h"
 #include "game/Screens/Trials/TrialGrid.h"
 #include "game/Screens/Trials/TrialMapUIForm.h"
 #include "game/Screens/Trials/TrialOffers.h"
@@ -474,6 +475,12 @@ TEST_F(PlaythroughTest, ARunOverTheTrialIsland) {
             game.Until("the camp that he has won", [y] { return StandsAt(12, y); });
         }
         Attack(game, 12, 2);
+        static const Engine::Query bosses = Engine::All<Varnok::BossTag>();
+        const std::string life = "TrialStageAreaUIGroup/m_BOSS";
+        game.See(life);
+        Kill(Varnok::EntityWorldManager::World().Entities(bosses).front());
+        game.Pass(1);
+        EXPECT_FALSE(game.IsActive(life)) << "he has fallen before his guards";
         Conquer(game);
         game.Picture("trial-great-camp");
         game.Press("TrialsuccessUIForm(Clone)/m_db");
@@ -514,4 +521,29 @@ TEST_F(FormTest, TheIslandsStaminaIsAskedForOnceASecondAtMost) {
     EXPECT_TRUE(askedAfter(-30, false));
     EXPECT_TRUE(askedAfter(2, false));
     EXPECT_FALSE(askedAfter(2, true)) << "the next player's requests would wait for the answer";
+}
+
+// His account is used elsewhere while his figure walks, and he goes back to the log-in before it arrives.
+TEST_F(PlaythroughTest, AWayIntoABattleOfTheIslandEndsWithItsSession) {
+    Play([](Playthrough& game) {
+        game.Register();
+        VKUIManager::Open("TrialMapUIForm", UIScene::OutSide);
+        game.Press("m_start");
+        game.Until("the run", [] { return TrialRun::HasRun(); });
+        game.Pass(2);
+        Tap(game, 9, 25);
+        game.See("m_battleReady");
+        game.Pass(1);
+        Engine::Time::SetScale(0.001f);  // he has a long way to go
+        game.Press("m_battleReady");
+        game.Press("TrialSoldierCheckTipsUIForm(Clone)/m_YChangeTip");  // some wait idly
+        const SecondPlayer elsewhere("maren");
+        game.See("m_ReturnButton");
+        Check(StillScreen::Exists(), "he has arrived");
+        game.Until("the way back", [&] { return game.Click("m_ReturnButton"); });
+        Engine::Time::SetScale(1);
+        game.SeeText("m_welcome", "maren");
+        game.Press("m_StartButton");
+        game.See("MainUIForm(Clone)");
+    });
 }

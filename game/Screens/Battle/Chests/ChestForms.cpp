@@ -3,6 +3,7 @@
 #include "game/Rules/Items/ItemParts.h"
 #include "game/Screens/Battle/BattleForm.h"
 #include "game/Screens/Battle/LevelUpUIForm.h"
+#include "game/Screens/Details/SkillDesUIForm.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Tables/Config/Battle/ItemInGameConfig.h"
 #include "game/Tables/Config/Battle/WaveConfig.h"
@@ -70,7 +71,10 @@ void SkillChestUIForm::OnInit(const Value& userdata) {
     if (const auto* skills = userdata.TryGet<std::vector<int32_t>>())
         for (const int32_t skill : *skills)
             cards.push_back(std::make_shared<LevelCard>(CardType::SkillChest, skill, 0));
-    FillItems<LevelUpCardUIItem>(m_SkillContent, cards);
+    FillItems<LevelUpCardUIItem>(m_SkillContent, cards, [this](LevelUpCardUIItem& item, const auto& card) {
+        if (const SkillConfig* skill = SkillConfig::Get(card->id))
+            AddChoice(item.invokeButton, [skill] { SkillDesUIForm::Open(*skill); });
+    });
     AddChoice(m_closeBg, [this] { Close(); });
 }
 
