@@ -322,11 +322,15 @@ Engine::Task<> UIRoot::BlackOcclusion(float time, int32_t waittime) {
                                      {.OnComplete = std::move(finish)});
     };
     SetShow(black, true);
+    const int masks = root->m_maskCalls;
     const Engine::Tween darkening = fade(0, 1, nullptr);
-    const Task<> opaque = darkening.Wait();  // ShowBlackMask may take its place
+    const Task<> opaque = darkening.Wait();
     co_await opaque;
-    AI::Timer::WaitSecond(
-        waittime, [=] { fade(1, 0, [=] { SetShow(black, false); }); }, true);
+    const auto brighten = [=] {
+        // ShowBlackMask may have taken its place, and then says when it brightens.
+        if (masks == root->m_maskCalls) fade(1, 0, [=] { SetShow(black, false); });
+    };
+    AI::Timer::WaitSecond(waittime, brighten, true);
 }
 
 }  // namespace VK_UI

@@ -2,6 +2,7 @@
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/FormAnimations.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/UIRoot.h"
 #include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Tables/Messages/S2CTrialCampItemUpdate.h"
 #include "tests/game/Screens/FormFixture.h"
@@ -248,6 +249,27 @@ TEST_F(FormsTest, AFormBehindTheBlackScreenIsOnItsWayAtOnce) {
     EXPECT_TRUE(VKUIManager::IsOpenOrOpening<StoryForm>());
     Pass(0.1);
     EXPECT_TRUE(VKUIManager::Get<StoryForm>());
+}
+
+TEST_F(FormsTest, AFormBehindTheBlackScreenGivesWayToWhateverComesMeanwhile) {
+    Replace("UIDataConfig", {R"({"Name": "StoryForm", "openAnimationType": 7})"});
+    Show("<Object name='MaskAndTips'><Image name='BlackUI' active='false'/></Object>");
+    Root->AddComponent<UIRoot>()->Bind();
+    VKUIManager::Open<StoryForm>(UIScene::OutSide, "it");
+    Pass(0.2);
+    UIRoot::ShowBlackMask(true, 0.2f);
+    Pass(3);
+    EXPECT_TRUE(UIRoot::IsCovered()) << "somebody else wants it black";
+    VKUIManager::CloseUI<StoryForm>();
+    UIRoot::ShowBlackMask(false, 0);
+    Pass(1);
+
+    VKUIManager::Open<StoryForm>(UIScene::OutSide, "late");
+    Pass(0.2);
+    VKUIManager::CloseAllUI();
+    Pass(3);
+    EXPECT_THAT(StoryForm::Told(), ElementsAre("open it", "close"));
+    EXPECT_FALSE(UIRoot::IsCovered());
 }
 
 TEST_F(FormsTest, AKeptFormIsShownAgain) {
