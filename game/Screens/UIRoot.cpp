@@ -315,6 +315,7 @@ Engine::FreeTask<> UIRoot::ShowBlackMask(bool show, float seconds) {
 Engine::Task<> UIRoot::BlackOcclusion(float time, int32_t waittime) {
     const Ref<UIRoot> root = VKUIManager::UIRootUI;
     if (!root || !root->m_Black) co_return;
+    const int call = ++root->m_maskCalls;
     const Ref<Image> black = root->m_Black.Get();
     const auto fade = [black, time](float from, float to, Call finish) {
         return Engine::Tweens::Start(black, from, to, time, Engine::TweenClock::Real,
@@ -323,10 +324,14 @@ Engine::Task<> UIRoot::BlackOcclusion(float time, int32_t waittime) {
     };
     SetShow(black, true);
     const Engine::Tween darkening = fade(0, 1, nullptr);
-    const Task<> opaque = darkening.Wait();  // ShowBlackMask may take its place
+    const Task<> opaque = darkening.Wait();  // ShowBlackMask may take its place, and then decides how long it stays
     co_await opaque;
     AI::Timer::WaitSecond(
-        waittime, [=] { fade(1, 0, [=] { SetShow(black, false); }); }, true);
+        waittime,
+        [=] {
+            if (call == root->m_maskCalls) fade(1, 0, [=] { SetShow(black, false); });
+        },
+        true);
 }
 
 }  // namespace VK_UI
