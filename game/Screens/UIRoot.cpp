@@ -315,6 +315,7 @@ Engine::FreeTask<> UIRoot::ShowBlackMask(bool show, float seconds) {
 Engine::Task<> UIRoot::BlackOcclusion(float time, int32_t waittime) {
     const Ref<UIRoot> root = VKUIManager::UIRootUI;
     if (!root || !root->m_Black) co_return;
+    const int call = ++root->m_maskCalls;
     const Ref<Image> black = root->m_Black.Get();
     const auto fade = [black, time](float from, float to, Call finish) {
         return Engine::Tweens::Start(black, from, to, time, Engine::TweenClock::Real,
@@ -322,15 +323,15 @@ Engine::Task<> UIRoot::BlackOcclusion(float time, int32_t waittime) {
                                      {.OnComplete = std::move(finish)});
     };
     SetShow(black, true);
-    const int masks = root->m_maskCalls;
     const Engine::Tween darkening = fade(0, 1, nullptr);
-    const Task<> opaque = darkening.Wait();
+    const Task<> opaque = darkening.Wait();  // ShowBlackMask may take its place, and then decides how long it stays
     co_await opaque;
-    const auto brighten = [=] {
-        // ShowBlackMask may have taken its place, and then says when it brightens.
-        if (masks == root->m_maskCalls) fade(1, 0, [=] { SetShow(black, false); });
-    };
-    AI::Timer::WaitSecond(waittime, brighten, true);
+    AI::Timer::WaitSecond(
+        waittime,
+        [=] {
+            if (call == root->m_maskCalls) fade(1, 0, [=] { SetShow(black, false); });
+        },
+        true);
 }
 
 }  // namespace VK_UI

@@ -70,6 +70,8 @@ void StageAreaUIGroup::OnUpdate() {
     if (m_LastTime > 0) m_LevelNodeSlider->SetValue(MonsterManager::GetTime() / m_LastTime);
     if (HealthComponent hp; Varnok::EntityCommonManager::QueryComponent(StageAreaUIGroupState::mLastBoss, hp))
         UpdateBossHp(StageAreaUIGroupState::mBossID, hp);
+    else if (m_BOSS->IsActive())
+        Reset();  // he has left without having fallen, as at the end of a royale's wave
 }
 
 void StageAreaUIGroup::UpdateBossHp(int32_t id, const HealthComponent& hp) {

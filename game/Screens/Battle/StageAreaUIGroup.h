@@ -34,7 +34,7 @@ public:
     void OnUpdate() override;
 
     void LevelNodeInit(const std::vector<LevelNodeConfiguration>& nodes);
-    void Reset();  // the boss has fallen: back to the stages, if the level has any
+    void Reset();  // the boss has gone: back to the stages, if the level has any
     void UpdateBossHp(int32_t id, const Varnok::HealthComponent& hp);
 
 private:

@@ -251,25 +251,16 @@ TEST_F(FormsTest, AFormBehindTheBlackScreenIsOnItsWayAtOnce) {
     EXPECT_TRUE(VKUIManager::Get<StoryForm>());
 }
 
-TEST_F(FormsTest, AFormBehindTheBlackScreenGivesWayToWhateverComesMeanwhile) {
+TEST_F(FormsTest, AFormBehindTheBlackScreenDoesNotComeInTheNextScene) {
     Replace("UIDataConfig", {R"({"Name": "StoryForm", "openAnimationType": 7})"});
     Show("<Object name='MaskAndTips'><Image name='BlackUI' active='false'/></Object>");
     Root->AddComponent<UIRoot>()->Bind();
-    VKUIManager::Open<StoryForm>(UIScene::OutSide, "it");
-    Pass(0.2);
-    UIRoot::ShowBlackMask(true, 0.2f);
-    Pass(3);
-    EXPECT_TRUE(UIRoot::IsCovered()) << "somebody else wants it black";
-    VKUIManager::CloseUI<StoryForm>();
-    UIRoot::ShowBlackMask(false, 0);
-    Pass(1);
-
-    VKUIManager::Open<StoryForm>(UIScene::OutSide, "late");
+    VKUIManager::Open<StoryForm>(UIScene::OutSide);
     Pass(0.2);
     VKUIManager::CloseAllUI();
+    UIRoot::ShowBlackMask(true, 0);
     Pass(3);
-    EXPECT_THAT(StoryForm::Told(), ElementsAre("open it", "close"));
-    EXPECT_FALSE(UIRoot::IsCovered());
+    EXPECT_THAT(StoryForm::Told(), testing::IsEmpty());
 }
 
 TEST_F(FormsTest, AKeptFormIsShownAgain) {

@@ -104,6 +104,15 @@ TEST_F(PlaythroughTest, ANewPlayerRegistersAndComesBack) {
         const auto card = root.BorrowSoldierIcon(20001, VK_UI::UIFormBase::FindObject(&root.Object(), "Main"));
         game.Until("a soldier's card", [&] { return card && card->Object().IsActive() && card->SoldierConfig; });
 
+        // The lobby turns the screen black while a form is about to open behind a black one.
+        const Engine::Task<> darkening = VK_UI::UIRoot::BlackOcclusion(0.5f, 500);
+        game.Pass(0.2);
+        VK_UI::UIRoot::ShowBlackMask(true, 0);
+        game.Pass(3);
+        EXPECT_TRUE(darkening.IsDone()) << "the form never opens";
+        EXPECT_TRUE(VK_UI::UIRoot::IsCovered()) << "the lobby shows too early";
+        VK_UI::UIRoot::ShowBlackMask(false, 0);
+
         // Another device has logged in meanwhile. From the log-in on nobody asks for the game's server.
         game.StopServer();
         VK_Base::InGamingData::sID = 0;

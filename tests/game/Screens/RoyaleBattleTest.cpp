@@ -199,6 +199,7 @@ TEST_F(PlaythroughTest, ARoyaleBattleGoesOnWhateverTheNewsAreLike) {
         game.Pass(1);
         game.Picture("royale-cards");
         expect("the battle runs on while cards are chosen", GameManager::TimeScalePause());
+        expect("the boss has left, but not his bar", !game.IsActive("StageAreaUIGroup/m_BOSS"));
         game.Press(card);
         game.Pass(1);
         game.Picture("royale-targets");
