@@ -2,6 +2,7 @@
 
 #include "engine/Core/MainThread.h"
 #include "engine/Scene/DelayedCalls.h"
+#include "engine/Tween/Tween.h"
 
 namespace Engine {
 namespace {
@@ -59,6 +60,7 @@ void Scenes::Reset() {
     s_active.m_name = "Empty";
     DelayedCalls::Clear();
     MainThread::DiscardPosted();
+    Tweens::Clear();  // or else they would go on with tasks that have gone
     Tasks::ReleaseWaiting();
     ++s_resets;
 }

@@ -220,7 +220,10 @@ void Tweens::Advance() {
 }
 
 void Tweens::Clear() {
-    for (Record& tween : s_tweens) tween.Ended = true;
+    for (Record& tween : s_tweens) {
+        tween.Ended = true;
+        tween.Awaited.reset();
+    }
     Sweep();
 }
 

@@ -223,9 +223,10 @@ Task<bool> VKUIManager::OpenNow(const ClassInfo& uiType, Request request) {
 
 // The class counts as loading until the form is there.
 FreeTask<> VKUIManager::OpenBehindBlack(const ClassInfo& uiType, UIScene uiScene, Value obj,
-                                        std::shared_ptr<LoadingMark> /*mark*/) {
+                                        std::shared_ptr<LoadingMark> mark) {
     const auto black = UIRoot::BlackOcclusion(0.5f, 500);
     co_await black;
+    if (mark->Closings != s_closings) co_return;  // as in MakeInstance
     const auto making = MakeInstance(uiType, uiScene, "Main");
     const Ref<SceneObject> instance = co_await making;
     if (!instance) co_return;

@@ -225,7 +225,7 @@ std::vector<RoyaleMatch::Team> RoyaleMatch::Teams() {
     if (!Room) return teams;
     for (size_t place = 0; place < std::min(Room->TeamInfos().size(), most); ++place) {
         const auto& team = Room->TeamInfos()[place];
-        if (team->PlayerInfos().size() < 2) continue;
+        if (team->PlayerInfos().size() < Limits::RoyalePlaces) continue;
         teams.push_back({team, place, std::ranges::any_of(team->PlayerInfos(), [](const auto& player) {
                              return player->PlayerInfo()->RoleId() == OwnRole();
                          })});

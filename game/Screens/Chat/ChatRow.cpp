@@ -33,8 +33,6 @@ ENGINE_REGISTER(ChatRightUIItem, UIFormBase);
 
 namespace {
 
-constexpr uint32_t RankedMatch = 2;
-
 // The name of a table row that a value numbers; the value itself when there is none.
 template <class Row>
 std::string NameOf(const std::string& id) {
@@ -96,7 +94,7 @@ bool IsLine(const Msg::ChatInfo& message) {
 
 std::string WordsOf(const Msg::ChatInfo& message) {
     if (const auto& room = message.ChickenRoomInfo()) {
-        const std::string kind = Language(room->MatchType() == RankedMatch ? "Chat_Ranked" : "Chat_Matching");
+        const std::string kind = Language(room->MatchType() == Limits::RankedRoyale ? "Chat_Ranked" : "Chat_Matching");
         return kind + " " + NameOf<RankVarnokConfig>(std::to_string(room->Dan()));
     }
     if (const auto& notice = message.TeamSmallInfo(); notice && notice->TextConfigId())

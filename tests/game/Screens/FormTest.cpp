@@ -2,6 +2,7 @@
 #include "game/Account/Tools/ServerTime.h"
 #include "game/Screens/FormAnimations.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/UIRoot.h"
 #include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Tables/Messages/S2CTrialCampItemUpdate.h"
 #include "tests/game/Screens/FormFixture.h"
@@ -248,6 +249,18 @@ TEST_F(FormsTest, AFormBehindTheBlackScreenIsOnItsWayAtOnce) {
     EXPECT_TRUE(VKUIManager::IsOpenOrOpening<StoryForm>());
     Pass(0.1);
     EXPECT_TRUE(VKUIManager::Get<StoryForm>());
+}
+
+TEST_F(FormsTest, AFormBehindTheBlackScreenDoesNotComeInTheNextScene) {
+    Replace("UIDataConfig", {R"({"Name": "StoryForm", "openAnimationType": 7})"});
+    Show("<Object name='MaskAndTips'><Image name='BlackUI' active='false'/></Object>");
+    Root->AddComponent<UIRoot>()->Bind();
+    VKUIManager::Open<StoryForm>(UIScene::OutSide);
+    Pass(0.2);
+    VKUIManager::CloseAllUI();
+    UIRoot::ShowBlackMask(true, 0);
+    Pass(3);
+    EXPECT_THAT(StoryForm::Told(), testing::IsEmpty());
 }
 
 TEST_F(FormsTest, AKeptFormIsShownAgain) {
