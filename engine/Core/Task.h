@@ -42,8 +42,8 @@ public:
     ~TaskState();
 
     bool IsDone() const { return m_done; }
-    void Wait(std::coroutine_handle<> waiter) { m_waiters.push_back(waiter); }
-    // Resumes the waiters within this call.
+    void Wait(std::coroutine_handle<> waiter);
+    // Resumes the waiters within this call, but for those that Tasks::ReleaseWaiting has freed.
     void Finish();
     void Fail(std::exception_ptr error) { m_error = std::move(error); }
     void Result() {
@@ -52,7 +52,10 @@ public:
     }
 
 private:
+    void ForgetFreed();
+
     std::vector<std::coroutine_handle<>> m_waiters;
+    uint32_t m_releases = 0;  // before the waiters came
     std::exception_ptr m_error;
     bool m_done = false;
     bool m_errorSeen = false;

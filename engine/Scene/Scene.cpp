@@ -2,7 +2,6 @@
 
 #include "engine/Core/MainThread.h"
 #include "engine/Scene/DelayedCalls.h"
-#include "engine/Tween/Tween.h"
 
 namespace Engine {
 namespace {
@@ -60,7 +59,6 @@ void Scenes::Reset() {
     s_active.m_name = "Empty";
     DelayedCalls::Clear();
     MainThread::DiscardPosted();
-    Tweens::Clear();  // or else they would go on with tasks that have gone
     Tasks::ReleaseWaiting();
     ++s_resets;
 }

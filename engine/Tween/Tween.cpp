@@ -220,10 +220,7 @@ void Tweens::Advance() {
 }
 
 void Tweens::Clear() {
-    for (Record& tween : s_tweens) {
-        tween.Ended = true;
-        tween.Awaited.reset();
-    }
+    for (Record& tween : s_tweens) tween.Ended = true;
     Sweep();
 }
 

@@ -108,9 +108,11 @@ TEST(Task, TheLockLetsTasksThroughInTheOrderOfAsking) {
 
 TEST(Task, WhatWaitsForEverIsFreedAtTheEnd) {
     std::vector<std::string> story;
-    Make<Form>(story)->Show({});
+    const Completion<int> source;
+    Make<Form>(story)->Show(source);
     EXPECT_EQ(Tasks::WaitingCount(), 2u);
     Tasks::ReleaseWaiting();
     EXPECT_EQ(Tasks::WaitingCount(), 0u);
+    source.Settle(1);  // too late
     EXPECT_THAT(story, testing::ElementsAre("begin", "freed"));
 }

@@ -1,7 +1,6 @@
 #include "engine/Tween/Tween.h"
 
 #include "engine/Core/Time.h"
-#include "engine/Scene/Scene.h"
 
 using namespace Engine;
 using testing::ElementsAre;
@@ -109,18 +108,6 @@ TEST_F(TweenTest, WhoeverWaitsForItGoesOnWhateverEndsIt) {
         Frame(0);
         EXPECT_TRUE(first.IsDone() && second.IsDone() && tween.Wait().IsDone()) << what;
     }
-}
-
-TEST_F(TweenTest, NobodyGoesOnAfterTheEndOfAllScenes) {
-    const auto wait = [](Tween tween, std::vector<std::string>& ended) -> FreeTask<> {
-        const Task<> end = tween.Wait();
-        co_await end;
-        ended.push_back("waiter");
-    };
-    wait(Move(1, 1, "tween"), Ended);
-    Scenes::Reset();
-    Frame(1);
-    EXPECT_THAT(Ended, testing::IsEmpty());
 }
 
 TEST_F(TweenTest, CompletionMayStartTheNextAndDestroyTheTarget) {
