@@ -60,7 +60,6 @@ private:
 
     static std::shared_ptr<Msg::KeptRoyaleMatch> KeptOf(Player& player);
 
-    static constexpr size_t Teams = 4;
     static constexpr int32_t RobotLife = 1000;
 
     bool Go();              // false when it has ended

@@ -22,7 +22,7 @@ void RoyaleMatch::AddRobots(std::vector<Team>& teams) {
         others.emplace_back(distance + m_random.Int(luck), role - Robots);
     }
     std::ranges::sort(others, std::greater());
-    teams.resize(Teams);
+    teams.resize(Limits::RoyaleTeams);
     for (Team& team : teams)
         for (; team.size() < Limits::RoyalePlaces && !others.empty(); others.pop_back())
             team.push_back(others.back().second);

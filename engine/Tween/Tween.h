@@ -120,7 +120,7 @@ inline bool IsRunning(const Ref<Counted>& target) {
 int Count();
 // Called once per frame, after the components' updates.
 void Advance();
-// Ends everything, calling nothing.
+// Ends everything without its callbacks; whoever waits for a tween goes on.
 void Clear();
 
 }  // namespace Tweens

@@ -225,7 +225,6 @@ bool MayMeet(Society& all, const Msg::KeptRoyaleRoom& one, const Msg::KeptRoyale
 
 // Those who search together with somebody who has waited long enough play with him.
 void BeginMatch(Society& all, const Msg::KeptRoyaleRoom& first) {
-    constexpr size_t most = 4;
     std::vector<RoyaleMatch::Team> teams;
     for (const auto& room : all.Common<Msg::KeptRoyale>().Rooms()) {
         if (!room->Info()->StartMatch() || !MayMeet(all, first, *room)) continue;
@@ -234,7 +233,7 @@ void BeginMatch(Society& all, const Msg::KeptRoyaleRoom& first) {
         const auto alone = std::ranges::find(teams, size_t(1), &RoyaleMatch::Team::size);
         if (roles.size() == 1 && alone != teams.end())
             alone->push_back(roles.front());
-        else if (teams.size() < most)
+        else if (teams.size() < Limits::RoyaleTeams)
             teams.push_back(roles);
         else
             continue;

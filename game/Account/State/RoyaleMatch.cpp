@@ -220,10 +220,9 @@ std::shared_ptr<Msg::ChickenBoss> RoyaleMatch::Team::Boss() const {
 }
 
 std::vector<RoyaleMatch::Team> RoyaleMatch::Teams() {
-    constexpr size_t most = 4;
     std::vector<Team> teams;
     if (!Room) return teams;
-    for (size_t place = 0; place < std::min(Room->TeamInfos().size(), most); ++place) {
+    for (size_t place = 0; place < std::min(Room->TeamInfos().size(), Limits::RoyaleTeams); ++place) {
         const auto& team = Room->TeamInfos()[place];
         if (team->PlayerInfos().size() < Limits::RoyalePlaces) continue;
         teams.push_back({team, place, std::ranges::any_of(team->PlayerInfos(), [](const auto& player) {

@@ -14,6 +14,7 @@ inline constexpr uint32_t SprintRounds = 4;
 inline constexpr size_t ArenaPlans = 5;
 inline constexpr size_t Companies = 10;              // that a horn calls
 inline constexpr size_t Letters = 50;                // without goods
+inline constexpr size_t RoyaleTeams = 4;             // of a match
 inline constexpr size_t RoyalePlaces = 2;            // of a team
 inline constexpr uint32_t RankedRoyale = 2;          // the kind of match that counts
 inline constexpr uint64_t RolesPerServer = 100'000;  // by their ids; those of server 0 are for robots
