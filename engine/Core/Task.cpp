@@ -22,7 +22,6 @@ struct Due {
 };
 std::priority_queue<Due> s_due;
 uint64_t s_order = 0;
-uint32_t s_releases = 0;
 
 }  // namespace
 
@@ -30,18 +29,8 @@ Detail::TaskState<void>::~TaskState() {
     if (m_error && !m_errorSeen) Log::Exception("task", m_error);
 }
 
-void Detail::TaskState<void>::ForgetFreed() {
-    if (std::exchange(m_releases, s_releases) != s_releases) m_waiters.clear();
-}
-
-void Detail::TaskState<void>::Wait(std::coroutine_handle<> waiter) {
-    ForgetFreed();
-    m_waiters.push_back(waiter);
-}
-
 void Detail::TaskState<void>::Finish() {
     m_done = true;
-    ForgetFreed();
     for (auto waiter : std::exchange(m_waiters, {})) waiter.resume();
 }
 
@@ -107,10 +96,7 @@ size_t Tasks::WaitingCount() {
 
 void Tasks::ReleaseWaiting() {
     s_due = {};
-    while (!Waiting().empty()) {
-        ++s_releases;  // first: what is freed may settle what others wait for
-        Waiting().front().destroy();
-    }
+    while (!Waiting().empty()) Waiting().front().destroy();
 }
 
 }  // namespace Engine

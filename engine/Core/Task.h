@@ -42,8 +42,9 @@ public:
     ~TaskState();
 
     bool IsDone() const { return m_done; }
-    void Wait(std::coroutine_handle<> waiter);
-    // Resumes the waiters within this call, but for those that Tasks::ReleaseWaiting has freed.
+    void Wait(std::coroutine_handle<> waiter) { m_waiters.push_back(waiter); }
+    void Leave(std::coroutine_handle<> waiter) { std::erase(m_waiters, waiter); }
+    // Resumes the waiters within this call.
     void Finish();
     void Fail(std::exception_ptr error) { m_error = std::move(error); }
     void Result() {
@@ -52,10 +53,7 @@ public:
     }
 
 private:
-    void ForgetFreed();
-
     std::vector<std::coroutine_handle<>> m_waiters;
-    uint32_t m_releases = 0;  // before the waiters came
     std::exception_ptr m_error;
     bool m_done = false;
     bool m_errorSeen = false;
@@ -179,10 +177,13 @@ public:
 
     struct Awaiter {
         explicit Awaiter(std::shared_ptr<Detail::TaskState<T>> state) : State(std::move(state)) {}
+        Awaiter(const Awaiter&) = delete;
+        ~Awaiter() { State->Leave(Waiter); }  // whoever is freed while he waits isn't resumed
         bool await_ready() const { return State->IsDone(); }
-        void await_suspend(std::coroutine_handle<> waiter) { State->Wait(waiter); }
+        void await_suspend(std::coroutine_handle<> waiter) { State->Wait(Waiter = waiter); }
         T await_resume() { return State->Result(); }
         std::shared_ptr<Detail::TaskState<T>> State;
+        std::coroutine_handle<> Waiter;
     };
     Awaiter operator co_await() const { return Awaiter(m_state); }
 

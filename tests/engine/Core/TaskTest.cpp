@@ -106,6 +106,16 @@ TEST(Task, TheLockLetsTasksThroughInTheOrderOfAsking) {
     EXPECT_THAT(order, testing::ElementsAre(1, -1, 2, -2, 3, -3, 4, -4));
 }
 
+TEST(Task, WhoeverIsFreedWhileHeWaitsLeavesTheLockToOthers) {
+    AsyncLock lock;
+    std::vector<int> order;
+    for (int i = 0; i < 3; ++i) Queue(lock, i, {}, order);
+    Tasks::ReleaseWaiting();
+    Queue(lock, 3, {}, order);
+    EXPECT_EQ(order.back(), 3);
+    Tasks::ReleaseWaiting();
+}
+
 TEST(Task, WhatWaitsForEverIsFreedAtTheEnd) {
     std::vector<std::string> story;
     const Completion<int> source;
