@@ -39,8 +39,7 @@ bool CanRaiseCity() {
 bool MainUIForm::CityRed() {
     const auto& build = Account().accountBuildInfo;
     const bool fastTake =
-        build
-        && (build->lookAdNum < 1 || build->fastNum < build->fastMaxNum || CityTime() >= MainUIFormState::MuchCityTime);
+        build && (build->lookAdNum < 1 || build->fastNum < build->fastMaxNum || CityTime() >= MuchCityTime);
     return (fastTake && VKTools::IsLockPanel(FunctionId::CityOutput)) || CanRaiseCity();
 }
 
