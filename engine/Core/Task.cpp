@@ -46,14 +46,8 @@ void Detail::TaskPromiseBase::Register(std::coroutine_handle<> frame) {
 }
 
 Task<AsyncLock::Guard> AsyncLock::Enter() {
-    if (m_held) {
-        Completion<> turn;
-        m_waiting.push_back(turn);
-        const Task<> wait = turn.Wait();
-        co_await wait;
-    }
-    m_held = true;
-    co_return Guard(this);
+    if (!std::exchange(m_held, true)) return Task<Guard>::From(Guard(this));
+    return m_waiting.emplace_back().Wait();
 }
 
 void AsyncLock::Leave() {
@@ -62,9 +56,9 @@ void AsyncLock::Leave() {
         return;
     }
     // The lock stays held, so that nobody slips in before the one whose turn it is.
-    const Completion<> next = m_waiting.front();
+    const Completion<Guard> next = m_waiting.front();
     m_waiting.erase(m_waiting.begin());
-    next.Settle();
+    next.Settle(Guard(this));  // which passes it on if he has gone
 }
 
 Task<> Tasks::Delay(WaitTime milliseconds) {

@@ -269,7 +269,7 @@ public:
 
 private:
     void Leave();
-    std::vector<Completion<>> m_waiting;
+    std::vector<Completion<Guard>> m_waiting;
     bool m_held = false;
 };
 

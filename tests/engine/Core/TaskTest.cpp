@@ -109,10 +109,13 @@ TEST(Task, TheLockLetsTasksThroughInTheOrderOfAsking) {
 TEST(Task, WhoeverIsFreedWhileHeWaitsLeavesTheLockToOthers) {
     AsyncLock lock;
     std::vector<int> order;
-    for (int i = 0; i < 3; ++i) Queue(lock, i, {}, order);
-    Tasks::ReleaseWaiting();
-    Queue(lock, 3, {}, order);
-    EXPECT_EQ(order.back(), 3);
+    {
+        const Task<AsyncLock::Guard> held = lock.Enter();
+        Queue(lock, 1, {}, order);
+        Tasks::ReleaseWaiting();
+    }
+    Queue(lock, 2, {}, order);
+    EXPECT_THAT(order, testing::ElementsAre(2));
     Tasks::ReleaseWaiting();
 }
 
