@@ -9,6 +9,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Tasks/EndOfEvent.h"
 #include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/AuctionConfig.h"
@@ -195,7 +196,7 @@ void AuctionUIForm::ShowPage() {
     const auto chosen = std::ranges::find(items, m_chosenLot.Chosen(), oidOf);
     FillItems<AuctionItemUIItem>(m_Content, std::move(rows), [this, sells](AuctionItemUIItem& row, const auto& data) {
         const std::string oid = data.mItemData->AItem()->Oid();
-        AddClick(row.m_OffBtn, [this, oid] { return LowerItem(oid); });
+        ClickOnceSeen(row, {row.m_OffBtn}, [this, oid] { return LowerItem(oid); });
         if (sells) return;
         m_chosenLot.Add(oid, row.mChoose, row.mButtonItem, [this, item = data.mItemData] { ShowLot(item); });
     });

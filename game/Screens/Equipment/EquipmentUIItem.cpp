@@ -5,6 +5,7 @@
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Messages/C2SLookEquip.h"
@@ -166,7 +167,7 @@ void EquipmentUIItem::OfferSale(const EquipmentInfo& piece) {
     if (row->rank == ::Rank::Myth)
         AddClick(m_sellBtn, [this] { SetShow(m_Tip, true); });
     else
-        AddClick(m_sellBtn, [this, onlyId = piece.onlyId] { return SellItem(onlyId); });
+        ClickOnceSeen(*this, {m_sellBtn}, [this, onlyId = piece.onlyId] { return SellItem(onlyId); });
     AddClick(m_RButtonlsell, [this, onlyId = piece.onlyId] {
         SetShow(m_Tip, false);
         return SellItem(onlyId);

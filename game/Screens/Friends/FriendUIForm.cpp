@@ -6,6 +6,7 @@
 #include "game/Screens/Friends/FriendReds.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/SocialIds.h"
@@ -144,7 +145,7 @@ void FriendUIForm::LoadFriendInfo() {
         SetShow(item.m_Delete, m_isDeleting);
         if (!IsSend(*one)) AddClick(item.m_Give, [this, id] { return GiveFriendOne(id); });
         AddClick(item.m_Get, [this, id] { return ReceiveOne(id); });
-        AddClick(item.m_Delete, [this, id] { return DeleteFriend(id); });
+        ClickOnceSeen(item, {item.m_Delete}, [this, id] { return DeleteFriend(id); });
     });
 }
 
@@ -209,8 +210,8 @@ void FriendUIForm::LoadInviteFriend() {
         const Ids id = {one->Info()->RoleId()};
         SetShow(item.m_Agree, true);
         SetShow(item.m_Ignore, true);
-        AddClick(item.m_Agree, [this, id] { return AddOrIgnorAll(id, true); });
-        AddClick(item.m_Ignore, [this, id] { return AddOrIgnorAll(id, false); });
+        ClickOnceSeen(item, {item.m_Agree}, [this, id] { return AddOrIgnorAll(id, true); });
+        ClickOnceSeen(item, {item.m_Ignore}, [this, id] { return AddOrIgnorAll(id, false); });
     });
 }
 

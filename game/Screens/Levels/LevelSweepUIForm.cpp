@@ -6,6 +6,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Levels/MapItems.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/PriceColour.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
@@ -57,8 +58,8 @@ void LevelSweepUIForm::OnInit(const Value& userdata) {
     SetShow(m_have_Privilege_Card, HasCard());
     UpdateSweep();
     Hear(NewDayBegins, [this] { UpdateSweep(); });
-    AddClick(m_Button_1, [this] { return Sweep(1); });
-    AddClick(m_Button_5, [this] { return Sweep(5); });
+    ClickOnceSeen(*this, {m_Button_1}, [this] { return Sweep(1); });
+    ClickOnceSeen(*this, {m_Button_5}, [this] { return Sweep(5); });
     if (const auto price = VKTools::GetParamConfig(ParamId::BattleCost); price && !price->empty()) {
         const auto show = [this, ticket = price->EntryAt(0).first, each = price->EntryAt(0).second] {
             for (const auto& [text, sweeps] : {std::pair(&m_PriceOf1, 1), {&m_PriceOf5, 5}}) {

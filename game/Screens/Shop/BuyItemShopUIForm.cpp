@@ -9,6 +9,7 @@
 #include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Shop/ShopItemUIItem.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
@@ -80,7 +81,7 @@ void BuyItemShopUIForm::OnInit(const Value& userdata) {
         nowBuyNum = std::max(1, static_cast<int32_t>(static_cast<float>(canBuy) * value + 0.001f));
         ShowPrice();
     });
-    AddClick(m_buy, [this] { return Confirm(); });
+    ClickOnceSeen(*this, {m_buy}, [this] { return Confirm(); });
     ShowGood();
     ShowPrice();
 }

@@ -10,6 +10,7 @@
 #include "game/Screens/Teams/TeamRoleUIItem.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Limits.h"
 #include "game/Tables/Config/SocialIds.h"
@@ -229,8 +230,8 @@ void TeamDesUIForm::ShowInvitePanel() {
                                   SetShow(item.m_agreeBtn, true);
                                   SetShow(item.m_refuseBtn, true);
                                   const uint64_t id = applicant->RoleId();
-                                  AddClick(item.m_agreeBtn, [this, id] { return Decide(Agree, id); });
-                                  AddClick(item.m_refuseBtn, [this, id] { return Decide(Refuse, id); });
+                                  ClickOnceSeen(item, {item.m_agreeBtn}, [this, id] { return Decide(Agree, id); });
+                                  ClickOnceSeen(item, {item.m_refuseBtn}, [this, id] { return Decide(Refuse, id); });
                               });
 }
 

@@ -1,10 +1,16 @@
 #include "game/Screens/Tools/OnceSeen.h"
 
 #include "engine/Core/Time.h"
-#include "engine/UI/Curtain.h"
 #include "game/Screens/UIRoot.h"
 
 namespace VK_UI {
+
+bool IsSeen(const Engine::SceneObject& node) {
+    for (const Engine::SceneObject* at = &node; at; at = at->Parent())
+        if (!at->IsActiveSelf() || at->DrawnFrom >= Engine::Time::FrameCount()) return false;
+    return true;
+}
+
 namespace {
 
 // `seen` is when he has last seen it.
@@ -17,7 +23,7 @@ void Wait(UIFormBase& form, std::vector<Engine::Ref<Engine::Button>> buttons, Cl
     form.After(0, UIFormBase::Clock::Real, [=, &form] {
         constexpr double Glance = 0.05;  // nobody sees more of a frame that takes longer
         const double now = Engine::Time::Real();
-        if (!form.Object().IsActive() || Engine::Curtain::IsDown(form.Object()) || UIRoot::IsCovered())
+        if (!IsSeen(form.Object()) || UIRoot::IsCovered())
             Wait(form, buttons, action, seconds, {});
         else
             Wait(form, buttons, action, seen ? seconds - std::min(now - *seen, Glance) : seconds, now);

@@ -4,8 +4,12 @@
 
 namespace VK_UI {
 
-// For taps that lead on from what comes by itself: they count once the player has looked at the form so long. Those
-// that come before were meant for what stood there until then.
+// Whether the player sees the node, and not a screen or a list that is only being made.
+bool IsSeen(const Engine::SceneObject& node);
+
+// For taps that lead on from what comes by itself, and for those that cost something where it opens or slides under the
+// finger that has just tapped: they count once the player has looked at the form so long. Those that come before were
+// meant for what stood there until then. In a list, the form is the row.
 void ClickOnceSeen(UIFormBase& form, std::vector<Engine::Ref<Engine::Button>> buttons, ClickAction action,
                    double seconds = 0.5);
 

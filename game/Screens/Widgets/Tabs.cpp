@@ -1,20 +1,13 @@
 #include "game/Screens/Widgets/Tabs.h"
 
-#include "engine/Core/Time.h"
 #include "engine/UI/Curtain.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Tools/OnceSeen.h"
 
 namespace VK_UI {
 namespace {
 
 using Engine::Ref, Engine::SceneObject;
-
-// Not on a screen that only opens now.
-bool IsSeen(const SceneObject& node) {
-    for (const SceneObject* at = &node; at; at = at->Parent())
-        if (!at->IsActiveSelf() || at->DrawnFrom >= Engine::Time::FrameCount()) return false;
-    return true;
-}
 
 void HideOthers(const Ref<SceneObject>& page, const std::vector<Ref<SceneObject>>& pages) {
     for (const auto& other : pages)

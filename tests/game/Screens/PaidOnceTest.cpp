@@ -3,18 +3,34 @@
 #include "engine/UI/Slider.h"
 #include "engine/UI/TextInput.h"
 #include "game/Account/Data/AccountInfo.h"
+#include "game/Account/State/AuctionState.h"
+#include "game/Account/State/LoginState.h"
+#include "game/Account/State/SocialState.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/LineUp/ForbiddenUIForm.h"
+#include "game/Screens/Shop/BuyItemShopUIForm.h"
 #include "game/Screens/Tools/RowValue.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
+#include "game/Tables/Messages/C2SApplyJoinTeam.h"
+#include "game/Tables/Messages/C2SAuctionSell.h"
+#include "game/Tables/Messages/C2SBarrierBattleEnd.h"
+#include "game/Tables/Messages/C2SBarrierBattleStart.h"
+#include "game/Tables/Messages/C2SCreateTeam.h"
+#include "game/Tables/Messages/C2SFriendAgreeWithIgnore.h"
+#include "game/Tables/Messages/C2SFriendApplyAdd.h"
 #include "game/Tables/Messages/C2SSoldierStarUp.h"
 #include "game/Tables/Messages/C2SUnlockPotential.h"
+#include "game/Tables/Messages/FriendInfo.h"
+#include "game/Tables/Messages/S2CGetAuctionInfo.h"
+#include "game/Tables/Messages/S2CGetFriendApplyInfo.h"
+#include "game/Tables/Messages/S2CGetFriendsInfo.h"
 #include "tests/game/Screens/BattleSteps.h"
+#include "tests/SecondPlayer.h"
 
 using namespace VK_UI;
 using namespace VK_Base::Data;
@@ -85,6 +101,39 @@ template <class Request>
 void Carry(Playthrough& game, const Request& request) {
     const auto reply = Ask(request);
     game.Until("an answer", [&] { return reply.IsDone(); });
+}
+
+// A window that a tap opens, or a list that moves up after it. What a second one at the same place would take away is
+// counted.
+struct SecondTap {
+    void (*First)(Playthrough& game);
+    const char* Button;
+    size_t (*Left)();
+};
+
+void Show(Playthrough& game, const char* screen, const Engine::Value& data = {}, UIScene place = UIScene::OutSide) {
+    VKUIManager::Open(screen, place, data);
+    game.See(screen + std::string("(Clone)"));
+}
+// The first of three rows goes.
+void TapRow(Playthrough& game, const char* button, size_t (*left)()) {
+    game.Until("three rows", [&] { return game.Has(button) && left() == 3; });
+    game.Pass(1);
+    game.Click(button);
+    game.Until("two rows", [&] { return left() == 2; });
+}
+
+size_t Friends() {
+    return FriendUIFormState::mGetFriendsInfo->Friends().size();
+}
+size_t Applications() {
+    return FriendUIFormState::mGetFriendApplyInfo->Friends().size();
+}
+size_t Offers() {
+    return AuctionUIFormState::mAuctionData ? AuctionUIFormState::mAuctionData->AuctionItems().size() : 0;
+}
+size_t Applicants() {
+    return TeamDesUIFormState::mTeamInfo->ApplyRoles().size();
 }
 
 struct Purchase {
@@ -185,6 +234,97 @@ TEST_F(PlaythroughTest, WhoPressesAgainBeforeTheAnswerPaysOnce) {
             if (const char* lesson = "GuideUIForm(Clone)/m_Skip"; game.IsActive(lesson)) game.Press(lesson);
             one.Way(game);
             EXPECT_EQ(CostsPressedTwice(game, one.Button), one.Costs) << one.Screen << " " << one.Button;
+            VKUIManager::CloseAllUI();
+            game.Pass(1);
+        }
+    });
+}
+
+TEST_F(PlaythroughTest, ASecondTapDoesntTakeWhatComesUnderTheFinger) {
+    Play([](Playthrough& game) {
+        game.Register();
+        for (const char* given : {"story 11", "city 6", "item 2 5000", "item 3 50", "item 222 50", "item 30001 1"})
+            game.Command(given);
+        game.ReadNews();
+        Msg::C2SBarrierBattleStart fight;
+        fight.SetConfigId(1);
+        Carry(game, fight);
+        Msg::C2SBarrierBattleEnd victory;
+        victory.SetConfigId(1);
+        victory.SetIsVictory(true);
+        Carry(game, victory);
+        Msg::C2SAuctionSell offer;
+        offer.SetItemId(static_cast<uint32_t>(ItemId::RelicDust));
+        offer.SetItemNum(5);
+        offer.SetPrice(40);
+        for (int i = 0; i < 3; ++i) Carry(game, offer);
+        Msg::C2SCreateTeam found;
+        found.SetName("Millers");
+        found.SetIsCreate(true);
+        const auto team = Ask(found);
+        game.Until("a team", [&] { return team.IsDone(); });
+        Msg::C2SApplyJoinTeam join;
+        TeamDesUIFormState::mTeamInfo = team.Result()->TeamInfo();
+        join.SetOnlyId(TeamDesUIFormState::mTeamInfo->ShowInfo()->OnlyId());
+        Msg::C2SFriendApplyAdd apply;
+        apply.SetRoleId(OwnRole());
+        SecondPlayer others[] = {SecondPlayer("berta"), SecondPlayer("carla"), SecondPlayer("dora")};
+        for (SecondPlayer& other : others) ASSERT_TRUE(other.Ask(apply) && other.Ask(join)) << other.Error();
+
+        const SecondTap taps[] = {
+            {[](Playthrough& to) {
+                 Show(to, "EquipmentUIItem", std::pair(Newest<EquipmentInfo>(), CurrentHero()), UIScene::UIItem);
+             },
+             "EquipmentUIItem(Clone)/m_sellBtn", [] { return Gear<EquipmentInfo>::Owned().size(); }},
+            {[](Playthrough& to) { Show(to, "LevelSweepUIForm", Boxed(DataConfig::GetConfig<MapDesConfig>(1))); },
+             "LevelSweepUIForm(Clone)/m_Button_5",
+             [] { return size_t(AccountInfo::GetItemCount(ItemId::BattleTicket)); }},
+            {[](Playthrough& to) {
+                 [[maybe_unused]] const auto buying = BuyItemShopUIForm::Buy(
+                     Boxed(DataConfig::GetConfig<ShopConfig>(201)).As<BuyItemShopUIForm::Good>());
+                 to.See("BuyItemShopUIForm(Clone)");
+             },
+             "Sheet/m_buy", [] { return size_t(AccountInfo::GetItemCount(ItemId::Copper)); }},
+            {[](Playthrough& to) {
+                 Show(to, "FriendUIForm");
+                 to.Press("m_invite");
+                 TapRow(to, "m_RequestContent/FriendUIItem(Clone)/m_Agree", &Applications);
+             },
+             "m_RequestContent/FriendUIItem(Clone)/m_Agree", &Applications},
+            {[](Playthrough& to) {
+                 Msg::C2SFriendAgreeWithIgnore last;
+                 for (const auto& one : FriendUIFormState::mGetFriendApplyInfo->Friends())
+                     last.RoleIds().push_back(one->Info()->RoleId());
+                 last.SetLogicType(1);
+                 Carry(to, last);
+                 Show(to, "FriendUIForm");
+                 to.Press("Foot/m_Delete");
+                 TapRow(to, "m_FriendContent/FriendUIItem(Clone)/m_Delete", &Friends);
+             },
+             "m_FriendContent/FriendUIItem(Clone)/m_Delete", &Friends},
+            {[](Playthrough& to) {
+                 Show(to, "AuctionUIForm");
+                 to.Press("LabelPanel/m_Sell");
+                 TapRow(to, "AuctionItemUIItem(Clone)/m_OffBtn", &Offers);
+             },
+             "AuctionItemUIItem(Clone)/m_OffBtn", &Offers},
+            {[](Playthrough& to) {
+                 Show(to, "TeamDesUIForm", TeamDesUIFormState::mTeamInfo);
+                 to.Press("m_inviteSetting");
+                 TapRow(to, "m_applicationContent/TeamRoleUIItem(Clone)/m_refuseBtn", &Applicants);
+             },
+             "m_applicationContent/TeamRoleUIItem(Clone)/m_refuseBtn", &Applicants},
+        };
+        for (const SecondTap& one : taps) {
+            one.First(game);
+            game.See(one.Button);
+            const size_t before = one.Left();
+            for (int taps = 0; taps < 28; game.Frame(0.016)) taps += game.Click(one.Button);  // those that meet it
+            game.AwaitAnswers();
+            game.Pass(1);  // a list asks again
+            EXPECT_EQ(one.Left(), before) << one.Button;
+            game.Click(one.Button);
+            game.Until(one.Button, [&] { return one.Left() < before; });
             VKUIManager::CloseAllUI();
             game.Pass(1);
         }
