@@ -10,6 +10,7 @@
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
+#include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Maps/CityConfig.h"
 #include "game/Tables/Messages/C2SForgeNewEquip.h"
@@ -147,6 +148,12 @@ void ForgingUIForm::ShowPreview() {
     m_LVlIcon->SetSprite(VKTools::GetItemIconByStr(row->icon));
 }
 
+// Without the crystal that the last piece took, it would be a common one.
+void ForgingUIForm::ForgeAgain() {
+    if (currentMaterial != m_lastMaterial) return VKTools::ShowMaterialNotEnoughUI();
+    m_forging->Invoke();
+}
+
 Engine::Task<> ForgingUIForm::GetForgingResult() {
     constexpr uint32_t any = 100;
     if (VKTools::GetItemNum(ItemId::RedCrystal) < Price().Red) {
@@ -160,6 +167,7 @@ Engine::Task<> ForgingUIForm::GetForgingResult() {
     request.SetPos(part == EquipmentPart::All ? any : static_cast<uint32_t>(part));
     request.SetLv(static_cast<uint32_t>(currentLevel));
     request.SetItemId(static_cast<uint32_t>(currentMaterial));
+    m_lastMaterial = currentMaterial;
     const auto reply = co_await Ask(request);
     if (!IsAlive()) co_return;
     if (reply && reply->Equip() && reply->Equip()->Equip()) {

@@ -13,7 +13,7 @@ namespace VK_UI {
 class ForgingUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    void ForgeAgain() { m_forging->Invoke(); }
+    void ForgeAgain();  // with the same choices
     // Its tutorial waits until there are enough crystals.
     Ref<Button> GetGuideButton(const std::string& memberName) override;
 
@@ -48,6 +48,7 @@ private:
     Crystals Price() const;
 
     int32_t currentLevel = 1, currentMaterial = 0;
+    int32_t m_lastMaterial = 0;  // of the last piece
 
     Panel<EquipProbabilityUIGroup> m_Probability{this, "probabilityArea/EquipProbabilityUIGroup"};
     Bound<Button> m_back{this, "m_back"};

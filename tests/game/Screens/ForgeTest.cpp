@@ -75,7 +75,15 @@ TEST_F(PlaythroughTest, APieceIsForgedRaisedWornAndKept) {
         game.Press("m_contrastBtn");
         game.Pass(1);
         game.Picture("forge-compare");
-        game.Press("m_confirmButton");
+
+        // Without gold crystals, "Forge again" makes no other piece than he has chosen.
+        game.Command(
+            Engine::Format("item {0} -{1}", ItemId::GoldCrystal, AccountInfo::GetItemCount(ItemId::GoldCrystal)));
+        game.Pass(1);
+        const int32_t left = AccountInfo::GetItemCount(ItemId::RedCrystal);
+        game.Press("m_forgeButton");
+        game.SeeTip("材料不足");
+        EXPECT_EQ(AccountInfo::GetItemCount(ItemId::RedCrystal), left);
         const uint64_t ring = Newest<EquipmentInfo>().onlyId;
         EXPECT_EQ(Newest<EquipmentInfo>().id, 30302);
         game.Press("ForgingUIForm(Clone)/m_back");
