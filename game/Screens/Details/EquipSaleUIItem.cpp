@@ -73,18 +73,21 @@ std::vector<const VK_Base::Data::EquipmentInfo*> EquipSaleUIItem::GetAllNeedSell
 
 void EquipSaleUIItem::ShowPrice() {
     int64_t price = 0;
-    const auto pieces = GetAllNeedSell();
-    for (const Piece* piece : pieces) {
+    m_counted.clear();
+    for (const Piece* piece : GetAllNeedSell()) {
+        m_counted.push_back(piece->onlyId);
         const auto [item, count] = DataConfig::GetConfig<EquipmentConfig>(piece->id)->PriceAt(piece->level);
         if (item == ItemId::Copper) price += count;
     }
-    SetText(m_count, Engine::Format(Language("Sale_Count"), pieces.size()));
+    SetText(m_count, Engine::Format(Language("Sale_Count"), m_counted.size()));
     SetText(m_price, std::to_string(price));
 }
 
 Engine::Task<> EquipSaleUIItem::Sell() {
     Msg::C2SSellEquip request;
-    for (const Piece* piece : GetAllNeedSell()) request.EquipId().push_back(piece->onlyId);
+    // He may have put some on meanwhile.
+    for (const Piece* piece : GetAllNeedSell())
+        if (std::ranges::count(m_counted, piece->onlyId)) request.EquipId().push_back(piece->onlyId);
     if (request.EquipId().empty()) {
         ShowTips(Language("没有符合条件的装备"));
     } else {

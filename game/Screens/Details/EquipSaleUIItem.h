@@ -19,6 +19,7 @@ private:
     std::vector<const Piece*> GetAllNeedSell() const;
     void ShowPrice();
     Task<> Sell();
+    std::vector<uint64_t> m_counted;  // those that the price is for, by their onlyId
 
     // A choice, and what it says; ranks and levels have their words from the text table.
     struct Rarity {

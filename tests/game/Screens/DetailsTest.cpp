@@ -159,7 +159,8 @@ TEST_F(DetailsTest, BonusesAreAddedUpBySource) {
 TEST_F(DetailsTest, OnlyWhatIsChosenAndNotWornIsSold) {
     Replace("EquipmentDataConfig", {R"({"id": 30001, "rank": "Rare", "price": {"1": 100}, "priceLevel": 10})",
                                     R"({"id": 30002, "rank": "Epic", "price": {"1": 1000}})",
-                                    R"({"id": 30003, "rank": "Myth", "price": {"1": 5000}})"});
+                                    R"({"id": 30003, "rank": "Myth", "price": {"1": 5000}})",
+                                    R"({"id": 30004, "rank": "Fine", "price": {"1": 10}})"});
     AccountInfo& account = AccountInfo::GetInstance();
     account.accountRoleInfo.emplace().mainCityLevel = 12;
     const auto add = [&](int32_t id, int32_t level, size_t entries, std::vector<int32_t> heroes = {}) {
@@ -193,6 +194,8 @@ TEST_F(DetailsTest, OnlyWhatIsChosenAndNotWornIsSold) {
     EXPECT_EQ(turn("m_EntrySkillToggle", true), "1110");
     turn("m_RareToggle", false);
     EXPECT_EQ(turn("m_EpicToggle", false), "0");
+    EXPECT_EQ(turn("m_FineToggle", true), "0");
+    add(30004, 1, 1);  // comes when the price shows already
     EXPECT_TRUE(Player.Click("m_SaleBtn"));
     Pass(1);
     EXPECT_EQ(Player.Text("m_TipStr"), "没有符合条件的装备");
