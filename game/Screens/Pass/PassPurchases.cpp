@@ -38,11 +38,11 @@ void PassLevelPanel::ShowBuyLv(int32_t lv) {
     const Pass::Progress now = Pass::Now();
     if (now.Level >= now.Top) return;
     mTarget = std::clamp(lv, now.Level + 1, now.Top);
-    const int32_t count = mTarget - now.Level;
+    mCount = mTarget - now.Level;
     SetShow(&Object(), true);
-    SetText(m_countmoney, std::to_string(count));
-    SetText(m_coinSpeed, std::to_string(count * PriceOfLevel()));
-    m_Minus->SetInteractable(count > 1);
+    SetText(m_countmoney, std::to_string(mCount));
+    SetText(m_coinSpeed, std::to_string(mCount * PriceOfLevel()));
+    m_Minus->SetInteractable(mCount > 1);
     m_Plus->SetInteractable(mTarget < now.Top);
     ShowGoods(&m_BuyRewardItems->Content()->Object(), GetBuyLv(now.Level, mTarget));
 }
@@ -61,9 +61,10 @@ UIFormBase::Goods PassLevelPanel::GetBuyLv(int32_t min, int32_t max) const {
     return rewards;
 }
 
+// What he has seen the price of: his level may have changed since, with the season.
 Engine::Task<> PassLevelPanel::BuyLv() {
     Msg::C2SPassBuyLv request;
-    request.SetNum(static_cast<uint32_t>(mTarget - Pass::Now().Level));
+    request.SetNum(static_cast<uint32_t>(mCount));
     const auto reply = co_await Ask(request);
     if (reply && IsAlive()) SetShow(&Object(), false);
 }

@@ -192,6 +192,9 @@ Engine::Task<> PassUIForm::TakeWeek() {
 // Once in a season.
 Engine::FreeTask<> PassUIForm::PlayAnimation() {
     const PassSeasonConfig& season = *Season();
+    // They still offer what the last one had.
+    SetShow(&m_BuyPanel->Object(), false);
+    SetShow(&m_LvupPanel->Object(), false);
     SetShow(m_StartPanel, true);
     if (const auto* hero = HeroConfig::Get(season.showCharacter))
         SetSprite(m_CharacterImg, "CharacterPic/" + hero->picture);

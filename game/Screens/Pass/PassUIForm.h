@@ -39,7 +39,7 @@ private:
     Goods GetBuyLv(int32_t min, int32_t max) const;
     Task<> BuyLv();
 
-    int32_t mTarget = 0;
+    int32_t mTarget = 0, mCount = 0;  // the level that he comes to, and by how many
     Bound<Text> m_countmoney{this, "m_countmoney"};
     Bound<Text> m_coinSpeed{this, "m_ConfirmButton/m_coinSpeed"};
     Bound<Button> m_Minus{this, "m_Minus"};

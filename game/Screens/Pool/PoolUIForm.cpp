@@ -92,7 +92,12 @@ Engine::FreeTask<> PoolUIForm::UpdateLeftOption(bool choose) {
     auto pools = mAllCardsData->CardPoolItems();
     std::erase_if(pools, [](const auto& pool) { return !IsThere(*pool); });
     const PoolConfig* standard = GetNormPoolConfig();
-    const int32_t chosen = choose && standard ? standard->id : mNowChoosedPoolID;
+    // He begins with the standard one. At a new day, the one that he has chosen stays for as long as it is there.
+    const bool stays = !choose || (m_hasPools && std::ranges::any_of(pools, [](const auto& pool) {
+                                       return static_cast<int32_t>(pool->PoolId()) == mNowChoosedPoolID;
+                                   }));
+    if (!stays) SetShow(m_Tip, false);  // it offers slips for another one
+    const int32_t chosen = !stays && standard ? standard->id : mNowChoosedPoolID;
     const auto filling =
         FillItems<PoolPageUIItem>(m_poolList, pools, [this, choose, chosen](PoolPageUIItem& item, const auto&) {
             item.Object().SetName("Pool" + std::to_string(item.PoolID));

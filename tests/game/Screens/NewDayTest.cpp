@@ -1,6 +1,11 @@
 #include <ranges>
 
+#include "game/Account/State/PoolState.h"
+#include "game/Screens/Pass/PassProgress.h"
+#include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/MessageTools.h"
+#include "game/Tables/Config/Economy/PassConfig.h"
+#include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Messages/C2SBossBattleStart.h"
 #include "game/Tables/Messages/C2SBuildFastTake.h"
 #include "game/Tables/Messages/C2SLookAdBefore.h"
@@ -98,5 +103,41 @@ TEST_F(PlaythroughTest, ScreensThatAreOpenAtMidnightShowTheNewDay) {
         }
         game.Pass(1);
         game.Picture("midnight-after-hub");
+    });
+}
+
+TEST_F(PlaythroughTest, WhatHeHasChosenIsWhatHePaysForAfterMidnight) {
+    Playthrough::WithPlenty = false;
+    Play([](Playthrough& game) {
+        game.Register();
+        for (const char* command : {"story 9", "city 5", "item 2 5000"}) game.Command(command);
+        game.ReadNews();
+        game.Press("MainUIForm(Clone)/m_CardPool");
+        game.Press("Pool2/m_Button");
+        Server::ClockAhead += Server::ADay;
+        game.Pass(2);
+        game.AwaitAnswers();
+        game.Pass(1);
+        EXPECT_EQ(PoolUIFormState::mNowChoosedPoolID, 2);
+        VKUIManager::GetByName("PoolUIForm")->Close();
+
+        // He sees what one level costs, and loses the others meanwhile.
+        const int32_t levels = 5 * Pass::Now().PerLevel;
+        game.Command(Engine::Format("item {0} {1}", ItemId::PassExperience, levels));
+        game.Press("m_Pass");
+        game.Press("m_open");
+        game.Press("m_buylv");
+        const int32_t diamonds = VKTools::GetDiamondNum(), price = std::stoi(game.Text("m_coinSpeed"));
+        game.Command(Engine::Format("item {0} -{1}", ItemId::PassExperience, levels));
+        game.Press("m_ConfirmButton");
+        game.Until("the end of the window", [&] { return !game.IsActive("m_BuyPanel"); });
+        EXPECT_EQ(VKTools::GetDiamondNum(), diamonds - price);
+
+        // The next season has other prices.
+        game.Press("m_buylv");
+        const uint64_t now = Server::TimeStamp();
+        Server::ClockAhead += static_cast<int64_t>(PassSeasonConfig::At(now)->TimesAt(now).second - now) + 5;
+        game.See("m_StartPanel");
+        EXPECT_FALSE(game.IsActive("m_BuyPanel"));
     });
 }
