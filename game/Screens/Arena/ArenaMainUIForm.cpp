@@ -47,7 +47,6 @@ void ArenaMainUIForm::OnInit(const Value& userdata) {
     m_rongyao->Show(ItemId::Honour);
     m_Juan->Show(ItemId::ArenaTicket);
     AddClick(m_return, [this] { Close(); });
-    AddClick(m_SetTeam, [] { VKUIManager::Open("ArenaFangShouUIForm", UIScene::OutSide); });
     AddClick(m_qianwangtiaozhan, [this] { m_pages.Choose(EJZ); });
     AddClick(m_Shop, [] { VKUIManager::Open("ShopUIForm", UIScene::OutSide, EOpenShopAction::eOpenJingJi); });
     AddClick(m_TakeGuaJiReward, [this] { return TakeGuaJi(); });
@@ -85,16 +84,16 @@ void ArenaMainUIForm::OnInit(const Value& userdata) {
         Load();
         if (m_CompetitiveTickets->IsActiveSelf()) TicketReward();
     });
-    Load(true);
+    Load();
 }
 
-Engine::FreeTask<> ArenaMainUIForm::Load(bool isFirst) {
+Engine::FreeTask<> ArenaMainUIForm::Load() {
     const auto overview = co_await Msg::Ask<Msg::C2SApplyAreaInfo>();
     if (!overview || !IsAlive()) co_return;
     mS2CApplyAreaInfo = overview;
     if (mArenaLoginInfo) mArenaLoginInfo->SetDan(mS2CApplyAreaInfo->Dan());
     UniversalData();
-    if (isFirst) SaveKuangInfo();  // later it might undo what he is saving
+    if (!std::exchange(m_isKnown, true)) SaveKuangInfo();
     m_pages.Choose(std::exchange(RookieGuideData::mJJCToJZ, false) ? size_t(EJZ) : m_pages.Chosen());
     UpdateRed();
 }
@@ -123,7 +122,8 @@ void ArenaMainUIForm::UniversalData() {
     }
 }
 
-// Servers that don't count it themselves show others how strong his army is: it has grown since he was here.
+// Servers that don't count it themselves show others how strong his army is: it has grown since he was here. He can
+// change his plans only then, when all are known and this doesn't undo what he saves.
 Engine::FreeTask<> ArenaMainUIForm::SaveKuangInfo() {
     Msg::C2SAreaSetLineup request;
     for (const auto& plan : mS2CApplyAreaInfo->DefendLineups()) {
@@ -132,6 +132,7 @@ Engine::FreeTask<> ArenaMainUIForm::SaveKuangInfo() {
     }
     request.SetIsAttack(false);
     if (!request.Lineups().empty()) co_await Ask(request);
+    if (IsAlive()) AddClick(m_SetTeam, [] { VKUIManager::Open("ArenaFangShouUIForm", UIScene::OutSide); });
 }
 
 // The lesson goes on where he prepares his fight, and ends there.

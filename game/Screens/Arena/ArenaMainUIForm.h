@@ -31,7 +31,8 @@ public:
     void ShowCaiJiRed(bool show) { SetShow(m_guajired, show); }
 
 private:
-    FreeTask<> Load(bool isFirst = false);
+    FreeTask<> Load();
+    bool m_isKnown = false;  // the overview of this visit has come
     void UpdateRed();
     void ChoosePag(size_t page);
     void Guide(size_t page);
@@ -52,7 +53,7 @@ private:
     void ChooseJiLu(int type);
 
     FreeTask<> PaiMing();
-    static FreeTask<> SaveKuangInfo();
+    FreeTask<> SaveKuangInfo();
 
     Bound<Button> m_return{this, "m_return"};
     Panel<ItemPurse> m_Coin{this, "UpPanel/m_Coin"};

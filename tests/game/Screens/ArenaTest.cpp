@@ -426,7 +426,15 @@ TEST_F(PlaythroughTest, AFightInTheArena) {
         game.Press("m_Skip");
         game.Until("the end of the guide", [&] { return !game.Has("m_Skip"); });
 
-        OpenArena(game);
+        // What he would save before his plans are known would replace them.
+        game.Press("m_Wf");
+        game.BeforeTheAnswer([&] {
+            game.Press("m_ArenaGame");
+            game.See("LeftPanel/m_SetTeam");
+            game.Click("LeftPanel/m_SetTeam");
+            game.Pass(2);
+            EXPECT_FALSE(game.Has("ArenaFangShouUIForm(Clone)"));
+        });
         game.Picture("arena-hub");
         Check(game.Text("LeftPanel/m_paimingtext") == Language("未上榜"), "a new player has a place");
         const auto claims = [&] {
