@@ -61,12 +61,13 @@ Engine::FreeTask<> OpenUIAndClickButton(std::string uiFormName, std::string butt
             const auto node = form ? UIFormBase::FindObject(&form->Object(), name) : Engine::Ref<Engine::SceneObject>();
             return node ? node->GetComponentInChildren<Engine::Button>() : Engine::Ref<Engine::Button>();
         };
-        // A form that still asks the server listens later.
+        // A form that still asks the server has it later, or listens later.
         constexpr double Patience = 10;
         const double end = Engine::Time::Real() + Patience;
-        const auto ready = Engine::Tasks::Until([&find, end] {
+        const auto ready = Engine::Tasks::Until([&uiFormName, &find, end] {
             const auto button = find();
-            return !button || !button->Clicked.IsEmpty() || Engine::Time::Real() > end;
+            return (button && !button->Clicked.IsEmpty()) || !VKUIManager::GetByName(uiFormName)
+                   || Engine::Time::Real() > end;
         });
         co_await ready;
         const auto button = find();

@@ -11,6 +11,7 @@
 #include "game/Screens/Recharge/RechargeSignUIForm.h"
 #include "game/Screens/Shop/ShopItemUIItem.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/UIRoot.h"
 #include "game/Screens/Widgets/PointsBar.h"
@@ -217,6 +218,13 @@ TEST_F(PlaythroughTest, APlayerGoesShopping) {
         for (const char* command : {"story 9", "city 4", "item 1 20000", "item 2 1000", "item 100004 1"})
             game.Command(command);
         game.ReadNews();
+        // Another screen leads to one of its pages, and the answers are late.
+        game.BeforeTheAnswer([&] {
+            VKTools::OpenUIAndClickButton("ShopUIForm", "button5", 500, "m_Friend");
+            game.Pass(3);
+        });
+        game.See("ShopUIForm(Clone)/m_ChooseFriend");
+        game.Press("ShopUIForm(Clone)/m_return");
         game.Press("m_Shop");
         game.See("m_Cards/m_BuyCard");
         game.Pass(1);
