@@ -83,12 +83,15 @@ Engine::FreeTask<> ActivityUIForm::Begin(bool isGreeting) {
         m_return->Node().SetAnchoredX(m_return->Node().AnchoredPosition().x - page->AnchoredPosition().x);
         page->SetAnchoredX(0);
     }
-    const auto asking = AskForAll();
-    const bool isKnown = co_await asking;
-    if (!IsAlive()) co_return;
-    if (!isKnown) {
-        Close();
-        co_return;
+    // What a greeting shows, the log-in has told.
+    if (!isGreeting) {
+        const auto asking = AskForAll();
+        const bool isKnown = co_await asking;
+        if (!IsAlive()) co_return;
+        if (!isKnown) {
+            Close();
+            co_return;
+        }
     }
     Hear(ActivitiesChanged, [this] { ShowTabs(); });
     // Who comes back from a task finds its progress. A purchase or a new day may change any page.
