@@ -6,6 +6,7 @@
 #include "game/Framework/LOG.h"
 #include "game/Minds/Skills/SkillBuffer.h"
 #include "game/Rules/Bonuses/Bonus.h"
+#include "game/Rules/Life/DieProcessTrigger.h"
 #include "game/Rules/Support/UnitSkills.h"
 #include "game/Tables/Skills/LifeModifiers.h"
 #include "game/World/Collision/Influence.h"
@@ -289,9 +290,7 @@ void AIManager::ChangeMonsterToFriend(Entity monsterEntity, int32_t hpByatkRate,
         VK_Base::BattleParts::StartMonsterAI(row.classifyID, monster, {});
     }
 
-    Manager::ClearBufferElement<VK_Battle::HitBuffer>(monster);
-    Manager::ClearBufferElement<VK_Battle::AttackBuffer>(monster);
-    Manager::ClearBufferElement<VK_Battle::HPReductionBuffer>(monster);
+    VK_Battle::ForgetBlows(monster);
     VK_Battle::AttributeDataComponent unit;
     HealthComponent health;
     if (Manager::QueryComponent(monster, unit, health)) {

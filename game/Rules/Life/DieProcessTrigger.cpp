@@ -8,6 +8,7 @@
 #include "game/World/Animation/AnimationComponents.h"
 #include "game/World/Effects/ShaderProperties.h"
 #include "game/World/Entities/EntityCommonManager.h"
+#include "game/World/Records/BattleRecords.h"
 #include "game/World/Units/UnitComponents.h"
 
 namespace VK_Battle {
@@ -72,6 +73,12 @@ void GetUp(Engine::Entity unit) {
     Manager::RemoveTagImmediate<IgnoreAnimTimeTag>(unit);
     if (die.stopMoving) Manager::RemoveTagImmediate<IgnoreMoveTag>(unit);
     Manager::AddBufferElement(unit, AnimBufElement{true, 1, 1, false});
+}
+
+void ForgetBlows(Engine::Entity unit) {
+    Manager::ClearBufferElement<HitBuffer>(unit);
+    Manager::ClearBufferElement<AttackBuffer>(unit);
+    Manager::ClearBufferElement<HPReductionBuffer>(unit);
 }
 
 void DieProcessTrigger::OnDead(Engine::Entity unit) {

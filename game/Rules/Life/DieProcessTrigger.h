@@ -14,7 +14,8 @@ struct DieProcessTrigger {
 
 // Starts to show a death, as the unit's Die2DComponent has it.
 void ShowDeath(Engine::Entity unit, bool noloop);
-void GetUp(Engine::Entity unit);  // nothing for who hasn't fallen
+void GetUp(Engine::Entity unit);        // nothing for who hasn't fallen
+void ForgetBlows(Engine::Entity unit);  // those that have met it, and haven't taken life yet
 // Where it dies; none for ids below 1.
 void ShowDieEffect(Engine::Entity unit, int32_t effectId, Engine::Vector3 offset, float seconds);
 

@@ -66,6 +66,7 @@ void DeadTrigger::ComeBack(Entity hero, int32_t percent, int32_t item) {
         health.current = health.PartOfLimit(percent);
         Manager::SetComponentImmediate(hero, health);
     }
+    ForgetBlows(hero);  // they have waited since he fell
     Manager::RemoveTagImmediate<HPZeroTag>(hero);
     Manager::RemoveTagImmediate<ProcessDieTag>(hero);
     GetUp(hero);

@@ -89,9 +89,11 @@ TEST_F(LifeTest, AHeroComesBackAsOftenAsHisGiftsAllow) {
     const auto row = [hero] { return Get<Varnok::AFPropertyRowComponent>(hero).Value; };
     EXPECT_EQ(Marks(hero), "zero processed declared dying") << "he lies, and waits for what the battle decides";
     EXPECT_EQ(row(), 4);
+    Hit(hero, {9999});  // met him as he fell
     DeadTrigger::ComeBack(hero, 50, 106);
-    Pass(0.04);
+    Pass(0.1);
     EXPECT_EQ(Marks(hero), "");
+    EXPECT_EQ(Life(hero), limit * 50 / 100);
     EXPECT_EQ(row(), 1);
     World().Buffer<HPReductionBuffer>(hero).Add({.value = 9999, .ignore = true});
     Pass(0.04);
