@@ -8,6 +8,7 @@
 #include "game/Rules/Managers/MapTiles.h"
 #include "game/Tables/Config/Battle/EffectConfig.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
+#include "game/World/Cameras/CameraFollow.h"
 #include "game/World/Entities/EntityCommonManager.h"
 
 namespace Varnok {
@@ -72,6 +73,7 @@ bool MapManager::Reset(const MapConfig& map) {
 
     const auto picture = DataConfig::Get<MapDataConfig>().CreateMapTexture(map.mapPic);
     const Vector2 size = picture ? Vector2(picture->Width(), picture->Height()) * Pixel : Vector2();
+    if (const auto camera = CameraEntityFollow::Instance()) camera->GroundHeight = isHorizontal ? size.y : 0;
     for (const auto& image : ground->GetComponentsInChildren<Image>(true)) {
         image->SetSprite(picture);
         Rectangle* area = Rectangle::Of(image->Object());

@@ -1,5 +1,6 @@
 #include "game/World/Cameras/CameraFollow.h"
 
+#include "engine/App/WorldView.h"
 #include "engine/Core/Time.h"
 #include "engine/Ecs/Transforms.h"
 #include "game/Basics/Events/EventDispatcher.h"
@@ -73,6 +74,15 @@ void CameraEntityFollow::SyncPosition(Engine::Vector3 position) {
 
 void CameraEntityFollow::Update() {
     if (mbNeedFollow && m_Smooth) Approach(Object(), m_FollowPos, true, m_SmoothSpeed);
+}
+
+void CameraEntityFollow::LateUpdate() {
+    const auto view = Object().GetComponent<Engine::CameraView>();
+    if (GroundHeight <= 0 || !view) return;
+    const float room = std::max(GroundHeight / 2 - view->Size, 0.0f);
+    Engine::Vector3 place = Object().Position();
+    place.y = std::clamp(place.y, -room, room);
+    Object().SetPosition(place);
 }
 
 }  // namespace Varnok

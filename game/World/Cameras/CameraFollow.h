@@ -35,7 +35,10 @@ public:
 
     void Awake() override { ms_Instance = this; }
     void Update() override;
+    void LateUpdate() override;
 
+    // Of a ground that ends above and below: nothing beyond it comes into view. 0 for one without end.
+    float GroundHeight = 0;
     bool m_Smooth = true;
     float m_SmoothSpeed = 1;
     Engine::Vector3 Offset{1, -2, 100};  // from the camera to the entity

@@ -74,6 +74,9 @@ TEST_F(CameraTest, TheBattleTellsItWhereTheTaggedEntityIs) {
     world.Add<CameraFollowTag>(entity);
     Frames(2);
     EXPECT_EQ(Camera->Position(), Vector3(2, 7, -100));
+    CameraEntityFollow::Instance()->GroundHeight = 20;  // of which it sees half
+    Frames(2);
+    EXPECT_EQ(Camera->Position(), Vector3(2, 5, -100));
     EntityWorldManager::Exit();
 }
 
