@@ -95,8 +95,14 @@ void StorageUIForm::Refresh() {
     SetShow(m_AllRed, canUse);
     SetShow(m_MaterialRed, canUse);
     LoadItems();
-    // What he has set about it stays as long as he has as many.
-    if (m_item.Chosen() && VKTools::GetItemNum(m_item.Chosen()->id) != m_shownCount) LoadItemDetail(*m_item.Chosen());
+    const ItemConfig* item = m_item.Chosen();
+    if (!item || VKTools::GetItemNum(item->id) == m_shownCount) return;
+    // How many he has set stays, unless it was all: he may open or sell them one by one.
+    const auto used = Engine::RoundEven<int32_t>(m_UseSlider->Value()), sold = mSellCount;
+    const bool usesAll = used >= Engine::RoundEven<int32_t>(m_UseSlider->Max()), sellsAll = sold >= m_shownCount;
+    LoadItemDetail(*item);
+    if (!usesAll) m_UseSlider->SetValue(std::min(static_cast<float>(used), m_UseSlider->Max()));
+    if (!sellsAll) SetSellCount(sold);
 }
 
 void StorageUIForm::LoadItems() {

@@ -77,6 +77,18 @@ TEST_F(BagTest, NobodyUsesOrSellsMoreThanHeHas) {
     Choose(1);
     EXPECT_EQ(Player.Text("m_ItemDes/m_Num"), "1500");
     EXPECT_EQ(Player.Text("m_UseNum"), "999");
+    const auto leave = [&](int32_t item, int32_t count) {
+        (*VK_Base::Data::AccountInfo::GetInstance().accountItems)[item] = count;
+        AI::TriggerBus::PostTrigger(ItemsChanged);
+        Pass(0.2);
+    };
+    leave(7, 8);
+    EXPECT_EQ(Player.Text("m_UseNum"), "8");
+    Player.Node("m_UseSlider")->GetComponent<Engine::Slider>()->SetValue(3);
+    leave(7, 5);
+    EXPECT_EQ(Player.Text("m_UseNum"), "3") << "he opens three at a time";
+    leave(7, 2);
+    EXPECT_EQ(Player.Text("m_UseNum"), "2");
     Choose(0);
     EXPECT_EQ(Player.Text("m_UseNum"), "1");
     EXPECT_EQ(Player.Node("m_accessUse")->GetComponentsInChildren<RewardItem>().size(), 2u);
@@ -90,6 +102,8 @@ TEST_F(BagTest, NobodyUsesOrSellsMoreThanHeHas) {
         EXPECT_EQ(typed->GetText(), count);
         EXPECT_EQ(Player.Text("m_sellmoney"), money) << text;
     }
+    leave(3, 11);
+    EXPECT_EQ(typed->GetText(), "1") << "he sells them one by one";
 }
 
 TEST_F(BagTest, HundredsOfKindsOpenFast) {
