@@ -117,7 +117,8 @@ void WeaponClusterLaser::Hitting(Entity major) {
         const auto around = Engine::Collider::Sphere(m_AttackRadius);
         EntityCommonManager::ColliderCastMultiQueryByDesc(
             major, &around, centre, centre,
-            [&](bool, const std::vector<Engine::ContactHit>& hits) {
+            [&](bool isHit, const std::vector<Engine::ContactHit>& hits) {
+                if (!isHit) return;
                 auto next = idle.begin();
                 for (const Engine::ContactHit& hit : hits) {
                     if (next == idle.end()) break;
