@@ -203,7 +203,7 @@ void TrialMapUIForm::OnSelectMapTile(POS place) {
     }
     m_map->AimAtNothing();
     std::vector<POS> way = m_map->CanPass(place) ? m_map->WayTo(place) : std::vector<POS>();
-    if (way.size() == 1) return;  // he is there
+    if (way.size() == 1) return OfferWhatWaits();  // he is there
     if (way.empty()) return ShowInfo(kind, *cell);
     std::string question = Language(kind.desText);
     if (const std::string name = NameOn(*cell); !name.empty()) question = Engine::Replace(question, "{1}", name);
