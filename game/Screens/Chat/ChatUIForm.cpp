@@ -96,6 +96,7 @@ void ChatUIForm::Choose(const ChatListData& conversation) {
 
 void ChatUIForm::CloseTalk(const ChatListData& conversation) {
     std::erase(mPartners, conversation);
+    if (mCurrent == conversation) m_InputField->SetText("");  // it was meant for him alone
     Choose(mCurrent == conversation ? ChatListData{ChatType::EServer} : mCurrent);
 }
 
@@ -154,10 +155,11 @@ Engine::Task<> ChatUIForm::SendChat() {
         ShowTips(Language("不得输入超过100个字"));
         co_return;
     }
+    const ChatListData to = mCurrent;
     m_InputField->SetText("");  // what he types meanwhile belongs to the next message
     const auto saying = Say(VKTools::ReplaceMaskChar(text), 0);
     const bool isSaid = co_await saying;
-    if (!isSaid && IsAlive()) m_InputField->SetText(text + m_InputField->GetText());
+    if (!isSaid && IsAlive() && mCurrent == to) m_InputField->SetText(text + m_InputField->GetText());
 }
 
 Engine::Task<> ChatUIForm::SendExpression(uint32_t ExID) {

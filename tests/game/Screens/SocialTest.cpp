@@ -430,6 +430,19 @@ TEST_F(ChatFormTest, WhoeverIsRemovedFromHisTeamStopsWritingToIt) {
     }
 }
 
+TEST_F(ChatFormTest, WhatHeTypesForAFriendGoesWithTheirTalk) {
+    const auto friendly = std::make_shared<Msg::CommonPlayerInfo>();
+    friendly->SetRoleId(7);
+    Open<ChatUIForm>(UIScene::OutSide, friendly);
+    const auto field = Player.Node("m_InputField")->GetComponent<Engine::TextInput>();
+    field->SetText("Don't tell anybody");
+    for (const auto& talk : Player.Node("m_ListScroll")->GetComponentsInChildren<ChatListUIItem>())
+        if (talk->mClose->Object().IsActive()) talk->mClose->Invoke();
+    Pass(0.5);
+    EXPECT_NE(ChatUIFormState::mCurrent.mType, ChatUIFormState::ChatType::EFriend);
+    EXPECT_EQ(field->GetText(), "");
+}
+
 TEST_F(ChatFormTest, WhoeverReadsACallThatAnotherFriendAnswersCanNoLongerHelp) {
     const auto player = std::make_shared<Msg::CommonPlayerInfo>();
     player->SetRoleId(100007);
