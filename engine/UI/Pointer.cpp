@@ -2,6 +2,7 @@
 
 #include <list>
 
+#include "engine/Core/Time.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/PointerTarget.h"
 
@@ -9,6 +10,44 @@ namespace Engine {
 namespace {
 
 constexpr float DragDistance = 10, RollingThumb = 0.02f;  // the latter of the screen's height
+
+Ref<SceneObject> TopAt(Vector2 position) {
+    const auto hits = Canvas::Hits(position);
+    return hits.empty() ? Ref<SceneObject>() : Ref<SceneObject>(&hits.front()->Object());
+}
+
+// The last one that has met something, with whatever finger.
+class LastClick {
+public:
+    using Target = PointerTarget<ClickHandler>;
+    // Whether another click so soon, there where the first one has met its target, was meant for that: something else
+    // has come to its place since.
+    bool Claims(const Target& next, Vector2 position) const {
+        constexpr double Seconds = 0.5;
+        constexpr float SamePlace = 0.08f;  // of the screen's height
+        return Time::Real() < m_time + Seconds && next != m_target && m_area.Contains(position)
+               && glm::distance(position, m_position) < SamePlace * Canvas::ScreenSize().y
+               && Target::Around(TopAt(m_position).Get()) != m_target;
+    }
+    void Note(const Target& target, Vector2 position) {
+        m_target = target;
+        m_position = position;
+        m_time = Time::Real();
+        const Rectangle* node = target.Object() ? Rectangle::Of(*target.Object()) : nullptr;
+        const auto corners = node ? node->WorldCorners() : std::array<Vector3, 4>();
+        m_area = {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+    }
+
+private:
+    Target m_target;
+    Rect m_area;
+    Vector2 m_position{0, 0};
+    double m_time = std::numeric_limits<double>::lowest();
+};
+LastClick& Last() {
+    static auto* last = new LastClick;  // never destroyed, as it refers to objects
+    return *last;
+}
 
 // What one pointer is doing.
 class Pointer {
@@ -59,8 +98,10 @@ public:
         const PointerTarget<ClickHandler> clicked = std::exchange(m_clicked, {});
         m_pressedObject = {};
         // Asked first: what the handlers below do to the screen doesn't change what was clicked.
-        const bool isClick =
-            mayClick && !m_dragging && clicked && clicked == PointerTarget<ClickHandler>::Around(Top().Get());
+        const bool isClick = mayClick && !m_dragging && clicked
+                             && clicked == PointerTarget<ClickHandler>::Around(Top().Get())
+                             && !Last().Claims(clicked, m_event.Position);
+        if (isClick) Last().Note(clicked, m_event.Position);
         pressed.Tell(&PressHandler::OnRelease, m_event);
         if (isClick) clicked.Tell(&ClickHandler::OnClick, m_event);
         if (m_dragging) dragged.Tell(&DragHandler::OnDragEnd, m_event);
@@ -74,10 +115,7 @@ public:
     }
 
 private:
-    Ref<SceneObject> Top() const {
-        const auto hits = Canvas::Hits(m_event.Position);
-        return hits.empty() ? Ref<SceneObject>() : Ref<SceneObject>(&hits.front()->Object());
-    }
+    Ref<SceneObject> Top() const { return TopAt(m_event.Position); }
 
     PointerEvent m_event;
     bool m_isDown = false, m_dragging = false, m_moved = false;
@@ -158,6 +196,7 @@ void Pointers::SetFocus(Ref<Component> component) {
 }
 void Pointers::Reset() {
     Get() = State();
+    Last() = LastClick();
 }
 
 }  // namespace Engine

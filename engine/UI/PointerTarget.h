@@ -26,6 +26,7 @@ public:
         return std::ranges::any_of(m_owners, [](const auto& owner) { return static_cast<bool>(owner); });
     }
     bool operator==(const PointerTarget& other) const { return m_owners == other.m_owners; }
+    const SceneObject* Object() const { return *this ? &m_owners.front()->Object() : nullptr; }
     bool Has(const Ref<Component>& component) const { return std::ranges::count(m_owners, component) > 0; }
 
     void Tell(void (Handler::*event)(const PointerEvent&), const PointerEvent& data) const {

@@ -100,12 +100,13 @@ TEST_F(WidgetTest, ADropDownOpensOneNodePerOption) {
 
     Player.Click("Account");
     ASSERT_TRUE(dropdown->IsOpen());
+    Frames(1, 0.5);
     EXPECT_TRUE(Player.Click("Item 2: carl"));
     EXPECT_FALSE(dropdown->IsOpen());
     EXPECT_EQ(dropdown->Index(), 2);
     EXPECT_EQ(Player.Text("Account/Label"), "carl");
     EXPECT_EQ(told, 1);
-    Frames(1);
+    Frames(1, 0.5);
     EXPECT_FALSE(Player.Has("Item 2: carl"));
 
     // A long list opens where it is.
@@ -201,6 +202,7 @@ TEST_F(WidgetTest, WhatIsBeingComposedStaysInItsField) {
         EXPECT_EQ(Player.Text("Password/Text"), *password ? "••" : "") << "secrets show";
         player.Composition.clear();
         form->DestroyNow();
+        Frames(1, 0.5);
     }
 }
 

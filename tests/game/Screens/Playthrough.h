@@ -182,7 +182,10 @@ public:
             if (Engine::Time::Real() < patience) return false;
             // Which lessons the hub has depends on what was summoned: he does as he likes.
             const std::string skip = "GuideUIForm(Clone)/m_Skip";
-            return IsActive(skip) ? Click(skip), false : Click(path);
+            const bool isSkipped = IsActive(skip) && (Click(skip), true);
+            if (!isSkipped && Click(path)) return true;
+            Pass(0.6);  // until then, a tap there counts as the same one
+            return false;
         };
         try {
             Until("a free way to " + path, isMet);

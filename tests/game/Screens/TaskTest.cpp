@@ -159,7 +159,7 @@ TEST_F(PlaythroughTest, ThePresentThatIsTappedIsTheOneThatComes) {
 static void SummonTen(Playthrough& game) {
     game.Press("PoolUIForm(Clone)/m_tenSummon");
     game.See("PoolResultUIForm(Clone)");
-    while (!game.IsActive("m_skip")) game.Click("m_skipAnimation"), game.Pass(0.3);
+    while (!game.IsActive("m_skip")) game.Click("m_skipAnimation"), game.Pass(0.6);
     game.Press("m_skip");
     game.Press("PoolResultUIForm(Clone)/m_shut");
 }

@@ -145,7 +145,7 @@ TEST_F(PlaythroughTest, TheTutorialLeadsThroughCityLineUpHeroesAndSoldiers) {
         game.See("m_GachaGuide");
         game.Press("m_tenSummon");  // the level has brought what that costs
         game.Press("m_Opening");
-        while (!game.IsActive("m_skip")) game.Click("m_skipAnimation"), game.Pass(0.3);
+        while (!game.IsActive("m_skip")) game.Click("m_skipAnimation"), game.Pass(0.6);
         game.Press("m_skip");
         game.Press("m_shut");
         game.See("m_CloseGuide");
