@@ -111,6 +111,17 @@ private:
 std::vector<std::shared_ptr<NetworkBytesMessageManager::Request>> NetworkBytesMessageManager::ms_Open;
 NetworkBytesMessageManager::WaitSendMsgData NetworkBytesMessageManager::msWaitSendMsgData;
 
+bool NetworkBytesMessageManager::IsAsked(const Msg::Message& data) {
+    const auto contentOf = [](const Msg::Message& message) {
+        NetBytes content;
+        message.WriteTo(content);
+        return content;
+    };
+    return std::ranges::any_of(ms_Open, [&](const auto& request) {
+        return request->NetID == data.Descriptor().Id && contentOf(*request->Data) == contentOf(data);
+    });
+}
+
 void NetworkBytesMessageManager::Send(const Msg::Message& data) {
     const int id = data.Descriptor().Id;
     if (id <= 0)

@@ -73,6 +73,7 @@ public:
     // Whether there is a connection to the game server, and whether a request is still without an answer.
     static bool HasLine();
     static bool IsAsking() { return !ms_Open.empty(); }
+    static bool IsAsked(const Msg::Message& data);  // whether one with this content is among them
 
     // The request that waits across a reconnect, as it was sent; id 0 and no frame when there is none.
     struct WaitSendMsgData {

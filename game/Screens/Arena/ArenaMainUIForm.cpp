@@ -227,7 +227,8 @@ Engine::Task<> ArenaMainUIForm::UpdateDuishou() {
     co_await refreshing;
 }
 Engine::Task<> ArenaMainUIForm::Refresh() {
-    const auto reply = co_await Msg::Ask<Msg::C2SAreaRefresh>();
+    const Msg::C2SAreaRefresh request;
+    const auto reply = co_await Spend(request);
     if (!reply || !IsAlive() || !mS2CApplyAreaInfo) co_return;
     mS2CApplyAreaInfo->PlayerInfos() = reply->PlayerInfos();
     mS2CApplyAreaInfo->SetRefreshTime(reply->RefreshTime());

@@ -71,6 +71,9 @@ void CityUIform::OnInit(const Value& userdata) {
         if (m_CityLvUpPanel->IsActiveSelf()) ShowCosts();
     });
     Hear(CityChanged, [this] { ShowStore(); });
+    Hear(LevelsChanged, [this] {
+        if (m_CityLvUpPanel->IsActiveSelf()) LoadLevelUpPanel();  // it may have risen since he was here before
+    });
     Hear(FunctionsChanged, [this] { SetFuncActive(); });
     const auto hideOffer = [this] {
         CollectUIGroup_CollectUIGroup->Hide();
@@ -245,7 +248,7 @@ void CityUIform::ShowCosts() {
 Engine::Task<> CityUIform::LevelUp() {
     Msg::C2SBuildLevelUp request;
     request.SetBuildId(0);
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     if (!reply) co_return;
     // The hub leads to what the new level has opened.
     const std::pair<int32_t, VK_Base::DueLesson&> lessons[] = {

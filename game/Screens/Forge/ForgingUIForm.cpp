@@ -8,6 +8,7 @@
 #include "game/Screens/Common/ItemDesUIItem.h"
 #include "game/Screens/Forge/Forging.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/TextTools.h"
@@ -168,7 +169,7 @@ Engine::Task<> ForgingUIForm::GetForgingResult() {
     request.SetLv(static_cast<uint32_t>(currentLevel));
     request.SetItemId(static_cast<uint32_t>(currentMaterial));
     m_lastMaterial = currentMaterial;
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     if (!IsAlive()) co_return;
     if (reply && reply->Equip() && reply->Equip()->Equip()) {
         const auto piece = std::make_shared<VK_Base::Data::EquipmentInfo>(

@@ -4,6 +4,7 @@
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Details/DetailUIForm.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/RewardItem.h"
@@ -255,7 +256,9 @@ void BagUpUIGroup::Open() {
 
 Engine::Task<> BagUpUIGroup::Enlarge(const BagConfig& next) {
     if (!AccountInfo::GetInstance().CanAfford(next.item)) co_return VKTools::ShowMaterialNotEnoughUI();
-    const auto reply = co_await Msg::Ask<Msg::C2SEquipBagLvUp>();
+    if (&next != NextBag()) co_return Open();  // he has it since he was here before
+    const Msg::C2SEquipBagLvUp request;
+    const auto reply = co_await Spend(request);
     if (!reply) co_return;
     AccountInfo::GetInstance().UpGradeBag(static_cast<int32_t>(reply->Lv()));
     AI::TriggerBus::PostTrigger(HeroesChanged);

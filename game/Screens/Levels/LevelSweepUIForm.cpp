@@ -6,6 +6,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Levels/MapItems.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/PriceColour.h"
 #include "game/Screens/Widgets/RewardItem.h"
@@ -89,7 +90,7 @@ Engine::Task<> LevelSweepUIForm::Sweep(int32_t num) {
     Msg::C2SMopUP request;
     request.SetMapDesConfigId(static_cast<uint32_t>(mapDesConfig->id));
     request.SetNum(static_cast<uint32_t>(num));
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     if (!reply) co_return;
     // Those of earlier days don't count any more.
     if (!mMopUPInfo || !ServerTime::CheckServerTimeInToday(static_cast<int64_t>(mMopUPInfo->MopUpTime())))
@@ -103,9 +104,11 @@ Engine::Task<> LevelSweepUIForm::Sweep(int32_t num) {
         (*today)->SetMapDesConfigId(request.MapDesConfigId());
     }
     (*today)->SetNum(reply->Num());  // all of today
-    if (!IsAlive()) co_return;
-    UpdateSweep();
-    AddSweepReward(reply->Awards());
+    // He may have closed this screen meanwhile, and opened it again.
+    const auto form = VKUIManager::Get<LevelSweepUIForm>();
+    if (!form || form->mapDesConfig != mapDesConfig) co_return;
+    form->UpdateSweep();
+    form->AddSweepReward(reply->Awards());
 }
 
 Engine::FreeTask<> LevelSweepUIForm::AddSweepReward(std::vector<std::shared_ptr<Msg::MopUPAward>> awards) {

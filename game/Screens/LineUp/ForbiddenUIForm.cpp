@@ -2,6 +2,7 @@
 
 #include "game/Account/State/TempleState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Ids.h"
@@ -79,7 +80,7 @@ void ForbiddenUIForm::BuyLock(::Rank rank) {
 Engine::Task<> ForbiddenUIForm::Buy(::Rank rank) {
     Msg::C2SUnlockDisablePos request;
     request.SetType(rank == ::Rank::Legend ? 1 : 2);
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     if (reply) {
         (reply->Type() == 1 ? mLegendLockCount : mEpicLockCount) = static_cast<int32_t>(reply->UnlockNum());
         InitData();

@@ -14,6 +14,7 @@
 #include "game/Screens/LineUp/LineUpNewLevelUpUIForm.h"
 #include "game/Screens/LineUp/LineUpReds.h"
 #include "game/Screens/RedDots/RedDot.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
@@ -187,7 +188,7 @@ Engine::Task<> LineUpNewUIForm::LvUp(int32_t group, bool all) {
     Msg::C2SLineupLvUp request;
     request.SetIndex(static_cast<uint32_t>(group));
     request.SetIsOneKey(all);
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     if (!reply) co_return;
     mLineupLvs = reply->Lv();
     AccountInfo::GetInstance().LoadLineupLv();

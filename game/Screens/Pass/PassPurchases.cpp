@@ -3,6 +3,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Pass/PassUIForm.h"
 #include "game/Screens/Recharge/PayTool.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
 #include "game/Tables/Config/ShopIds.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -29,22 +30,21 @@ int32_t PriceOfLevel() {
 void PassLevelPanel::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     for (const auto* button : {&m_close, &m_shut}) AddClick(*button, [this] { SetShow(&Object(), false); });
-    AddClick(m_Minus, [this] { ShowBuyLv(mTarget - 1); });
-    AddClick(m_Plus, [this] { ShowBuyLv(mTarget + 1); });
+    AddClick(m_Minus, [this] { ShowBuyLv(mCount - 1); });
+    AddClick(m_Plus, [this] { ShowBuyLv(mCount + 1); });
     AddClick(m_ConfirmButton, [this] { return BuyLv(); });
 }
 
-void PassLevelPanel::ShowBuyLv(int32_t lv) {
+void PassLevelPanel::ShowBuyLv(int32_t count) {
     const Pass::Progress now = Pass::Now();
     if (now.Level >= now.Top) return;
-    mTarget = std::clamp(lv, now.Level + 1, now.Top);
-    mCount = mTarget - now.Level;
+    mCount = std::clamp(count, 1, now.Top - now.Level);
     SetShow(&Object(), true);
     SetText(m_countmoney, std::to_string(mCount));
     SetText(m_coinSpeed, std::to_string(mCount * PriceOfLevel()));
     m_Minus->SetInteractable(mCount > 1);
-    m_Plus->SetInteractable(mTarget < now.Top);
-    ShowGoods(&m_BuyRewardItems->Content()->Object(), GetBuyLv(now.Level, mTarget));
+    m_Plus->SetInteractable(now.Level + mCount < now.Top);
+    ShowGoods(&m_BuyRewardItems->Content()->Object(), GetBuyLv(now.Level, now.Level + mCount));
 }
 
 // Rewards of the levels after the first one, up to the second.
@@ -61,11 +61,12 @@ UIFormBase::Goods PassLevelPanel::GetBuyLv(int32_t min, int32_t max) const {
     return rewards;
 }
 
-// What he has seen the price of: his level may have changed since, with the season.
+// As many as he has seen the price of, also when his level has changed since, or fewer, where there are no more.
 Engine::Task<> PassLevelPanel::BuyLv() {
+    const Pass::Progress now = Pass::Now();
     Msg::C2SPassBuyLv request;
-    request.SetNum(static_cast<uint32_t>(mCount));
-    const auto reply = co_await Ask(request);
+    request.SetNum(static_cast<uint32_t>(std::min(mCount, now.Top - now.Level)));
+    const auto reply = co_await Spend(request);
     if (reply && IsAlive()) SetShow(&Object(), false);
 }
 

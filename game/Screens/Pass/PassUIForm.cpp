@@ -87,7 +87,7 @@ void PassUIForm::OnInit(const Value& userdata) {
     AddClick(m_WeekReward, [this] { return TakeWeek(); });
     AddClick(m_desbuy, [this] { SetShow(m_levelDes, true); });
     AddClick(m_clossdes, [this] { SetShow(m_levelDes, false); });
-    AddClick(m_buylv, [this] { m_BuyPanel->ShowBuyLv(Pass::Now().Level + 1); });
+    AddClick(m_buylv, [this] { m_BuyPanel->ShowBuyLv(1); });
     AddClick(m_Lvup, [this] { m_LvupPanel->UpPass(); });
     AddClick(m_Shop, [] { VKTools::OpenUIAndClickButton("ShopUIForm", "button5", 500, "m_BattlePass"); });
     m_PassRewardScrollView->Changed.Add([this](Engine::Vector2) { SlideShow(); });

@@ -33,13 +33,13 @@ private:
 class PassLevelPanel final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    void ShowBuyLv(int32_t lv);  // up to that level
+    void ShowBuyLv(int32_t count);
 
 private:
     Goods GetBuyLv(int32_t min, int32_t max) const;
     Task<> BuyLv();
 
-    int32_t mTarget = 0, mCount = 0;  // the level that he comes to, and by how many
+    int32_t mCount = 0;
     Bound<Text> m_countmoney{this, "m_countmoney"};
     Bound<Text> m_coinSpeed{this, "m_ConfirmButton/m_coinSpeed"};
     Bound<Button> m_Minus{this, "m_Minus"};

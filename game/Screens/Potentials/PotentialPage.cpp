@@ -6,6 +6,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/TextTools.h"
@@ -175,7 +176,7 @@ Engine::Task<> PotentialPage::Refresh(size_t index) {
     request.SetId(static_cast<uint32_t>(mOwner.Id));
     request.SetIndex(static_cast<uint32_t>(index));
     const int32_t before = HeroUIformState::mPotentialCount;
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     if (!reply) co_return;
     // After an outage the server has told the new count already.
     HeroUIformState::mPotentialCount = before + 1;

@@ -9,6 +9,7 @@
 #include "game/Screens/Recharge/Example.h"
 #include "game/Screens/Shop/ShopItemUIItem.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/RewardTools.h"
@@ -124,7 +125,7 @@ Engine::Task<bool> BuyItemShopUIForm::Purchase(Good good, int32_t count) {
         Msg::C2STrialInnerShopBuy request;
         request.SetId(static_cast<uint32_t>(item));
         request.SetNum(static_cast<uint32_t>(count));
-        const auto reply = co_await Ask(request);
+        const auto reply = co_await Spend(request);
         if (!reply) co_return false;
         const std::vector<RewardUIForm::RewardDetail> soldier = {{.id = item, .num = 1}};
         VKUIManager::Open<RewardUIForm>(UIScene::OutSide, soldier);
@@ -133,7 +134,7 @@ Engine::Task<bool> BuyItemShopUIForm::Purchase(Good good, int32_t count) {
         request.SetId(static_cast<uint32_t>(row.id));
         request.SetNum(static_cast<uint32_t>(count));
         request.SetIsCostTicket(false);
-        const auto reply = co_await Ask(request);
+        const auto reply = co_await Spend(request);
         if (!reply) co_return false;
         // On the trial island, some goods are a choice.
         if (!reply->SelectSoldier().empty() || !reply->SelectFate().empty())

@@ -4,6 +4,7 @@
 #include "game/Account/Tools/GrowthTools.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Tables/Config/Growth/StarTaskConfig.h"
@@ -74,7 +75,7 @@ Engine::Task<> SoulSealPage::Raise() {
     const int32_t soldier = m_soldier;
     Msg::C2SSoulSealLvUp request;
     request.SetSoldierId(static_cast<uint32_t>(soldier));
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     if (!reply) co_return;
     AccountInfo& account = AccountInfo::GetInstance();
     if (auto* owned = VK_Base::Data::FindId(account.accountSoldierInfos, soldier)) {

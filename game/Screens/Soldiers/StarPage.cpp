@@ -228,7 +228,7 @@ Engine::Task<> StarPage::RaiseStar() {
     if (!AccountInfo::GetInstance().CanAfford(next->item)) co_return VKTools::ShowMaterialNotEnoughUI();
     Msg::C2SSoldierStarUp request;
     request.SetSoldierId(static_cast<uint32_t>(m_soldier));
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     if (reply && IsAlive() && OnRaised) OnRaised(static_cast<int32_t>(reply->SoldierId()));
 }
 

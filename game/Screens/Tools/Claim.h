@@ -5,13 +5,26 @@
 
 namespace VK_UI {
 
-// Asks for something that brings goods, and shows what came. The account has changed by then.
+// Asks for something that costs each time. Whoever closes a screen that doesn't answer, opens it again and presses once
+// more has meant it once: without a reply, the first request is still on its way.
+//
+//     const auto reply = co_await Spend(request);
+template <class Request>
+Engine::Task<Msg::Answer<typename Request::Reply>> Spend(const Request& request) {
+    if (Varnok::NetworkBytesMessageManager::IsAsked(request)) co_return Msg::Answer<typename Request::Reply>();
+    const auto asking = Ask(request);
+    co_return co_await asking;
+}
+template <class Request>
+void Spend(const Request&& request) = delete;
+
+// The same for what brings goods, and shows what came. The account has changed by then.
 //
 //     const auto reply = co_await Claim(request);
 //     if (!reply || !IsAlive()) co_return;
 template <class Request>
 Engine::Task<Msg::Answer<typename Request::Reply>> Claim(const Request& request) {
-    const auto asking = Ask(request);
+    const auto asking = Spend(request);
     const auto reply = co_await asking;
     if (reply) VKTools::ShowRewardItems(reply->Items());
     co_return reply;

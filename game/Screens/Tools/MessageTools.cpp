@@ -5,6 +5,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Battle/InGamingData.h"
 #include "game/Framework/LOG.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/UIRoot.h"
 #include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Tables/Messages/C2SGoldExchange.h"
@@ -34,7 +35,7 @@ std::shared_ptr<Msg::C2SLoginGame> CreateLoginGameMsg(bool isAgain) {
 Engine::Task<bool> ExchangeGold(int32_t gold) {
     Msg::C2SGoldExchange request;
     request.SetNum(static_cast<uint32_t>(gold));
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     co_return reply != nullptr;
 }
 

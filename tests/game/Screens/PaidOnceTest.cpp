@@ -240,6 +240,70 @@ TEST_F(PlaythroughTest, WhoPressesAgainBeforeTheAnswerPaysOnce) {
     });
 }
 
+// Nothing happens, so he closes the screen, opens it again, and presses once more what shows the same price.
+TEST_F(PlaythroughTest, WhoComesBackBeforeTheAnswerPaysOnce) {
+    Play([](Playthrough& game) {
+        game.Register();
+        for (const char* given : {"story 6", "city 6", "item 1 200000", "item 2 5000", "item 5 9000", "item 33 100",
+                                  "item 201 100", "item 222 100", "item 1001 1000", "item 80001 1"})
+            game.Command(given);
+        game.ReadNews();
+        Msg::C2SBarrierBattleStart fight;
+        fight.SetConfigId(1);
+        Carry(game, fight);
+        Msg::C2SBarrierBattleEnd victory;
+        victory.SetConfigId(1);
+        victory.SetIsVictory(true);
+        Carry(game, victory);
+        const auto nothing = [] { return Engine::Value(); };
+        const Purchase purchases[] = {
+            {"LineUpNewLevelUpUIForm", [] { return Engine::Value(0); }, [](Playthrough&) {}, "m_Button_level_up",
+             "33:3 201:2"},
+            {"CityUIform", nothing, [](Playthrough& to) { to.Press("m_MainCity"); }, "m_CityLvUpPanel/m_Lvup",
+             "1:30000 5:600"},
+            {"SoldierUIform", nothing, [](Playthrough& to) { ShowSoldier(to, "m_StarToggle"); }, "m_LvupBtn",
+             "1001:20"},
+            {"HeroUIform", nothing,
+             [](Playthrough& to) {
+                 to.Press("m_EquipmentToggle");
+                 to.Press("m_Expansion");
+             },
+             "m_UpGrade", "2:40"},
+            {"RelicWashUIForm", [] { return Engine::Value(Newest<RelicEquipmentInfo>()); }, [](Playthrough&) {},
+             "m_ReBtn", "222:2"},
+            {"LevelSweepUIForm", [] { return Boxed(DataConfig::GetConfig<MapDesConfig>(1)); }, [](Playthrough&) {},
+             "m_Button_1", "1:-80 3:2 5:-2 33:-1 1001:-10 1002:-10"},
+        };
+        for (const Purchase& one : purchases) {
+            const Goods before = *AccountInfo::GetInstance().accountItems;
+            const auto press = [&] {
+                Show(game, one.Screen, one.Data());
+                game.Pass(1);
+                if (const char* lesson = "GuideUIForm(Clone)/m_Skip"; game.IsActive(lesson)) game.Press(lesson);
+                one.Way(game);
+                game.See(one.Button);
+                game.Pass(1);
+                Playthrough::HoldReplies = true;
+                game.Click(one.Button);
+                game.Pass(1);
+            };
+            press();
+            VKUIManager::CloseAllUI();
+            game.Pass(1);
+            press();
+            game.Picture("again-" + std::string(one.Screen));
+            Playthrough::HoldReplies = false;
+            Playthrough::HoldReplies.notify_all();
+            game.AwaitAnswers();
+            game.Pass(2);
+            game.Picture("again-after-" + std::string(one.Screen));
+            EXPECT_EQ(Costs(before), one.Costs) << one.Screen;
+            VKUIManager::CloseAllUI();
+            game.Pass(1);
+        }
+    });
+}
+
 TEST_F(PlaythroughTest, ASecondTapDoesntTakeWhatComesUnderTheFinger) {
     Play([](Playthrough& game) {
         game.Register();
