@@ -5,6 +5,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Common/QuestionUIForm.h"
 #include "game/Screens/Equipment/Gear.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/C2SRefinedRelic.h"
@@ -20,6 +21,13 @@ namespace {
 
 constexpr uint32_t Draw = 0, Accept = 1;
 constexpr size_t Refined = 1;  // of its entries
+
+Msg::C2SRefinedRelic RequestTo(uint32_t what, const RelicEquipmentInfo& relic) {
+    Msg::C2SRefinedRelic request;
+    request.SetOnlyId(relic.onlyId);
+    request.SetLogicType(what);
+    return request;
+}
 
 }  // namespace
 
@@ -87,26 +95,26 @@ void RelicWashUIForm::LoadRightRelic(const EquipmentEntry& candidate) {
 }
 
 Engine::Task<> RelicWashUIForm::Wash() {
-    Msg::C2SRefinedRelic request;
-    request.SetOnlyId(mainRelicInfo->onlyId);
-    request.SetLogicType(Draw);
-    const auto reply = co_await Ask(request);
-    if (!IsAlive()) co_return;
-    ShowPrice();
+    const auto request = RequestTo(Draw, *mainRelicInfo);
+    const auto reply = co_await Spend(request);
+    // He may have closed this screen meanwhile, and opened it again.
+    const auto form = VKUIManager::Get<RelicWashUIForm>();
+    if (!form || form->mainRelicInfo->onlyId != request.OnlyId()) co_return;
+    form->ShowPrice();
     if (!reply || !reply->Relic()) co_return;
     const Relic drawn = VKTools::GetRelicEquipmentInfoByNetMess(*reply->Relic());
-    if (drawn.refined) LoadRightRelic(*drawn.refined);
+    if (drawn.refined) form->LoadRightRelic(*drawn.refined);
 }
 
 Engine::Task<> RelicWashUIForm::Save() {
+    const auto drawing = RequestTo(Draw, *mainRelicInfo);
+    if (Varnok::NetworkBytesMessageManager::IsAsked(drawing)) co_return;  // what shows is gone by then
     if (m_Relic2->Score < m_Relic1->Score) {
         const auto asking = QuestionUIForm::Ask(Language("Relic_KeepQuestion"));
         const bool keeps = co_await asking;
         if (!keeps || !IsAlive()) co_return;
     }
-    Msg::C2SRefinedRelic request;
-    request.SetOnlyId(mainRelicInfo->onlyId);
-    request.SetLogicType(Accept);
+    const auto request = RequestTo(Accept, *mainRelicInfo);
     const auto reply = co_await Ask(request);
     if (!reply || !reply->Relic()) co_return;
     AI::TriggerBus::PostTrigger(RelicWashed,

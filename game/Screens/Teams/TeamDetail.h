@@ -14,6 +14,7 @@ class TeamDetail final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
     void ShowTeam(const std::shared_ptr<Msg::TeamInfo>& team);
+    void AwaitTeam() { m_teamDesJoinBtn->SetInteractable(false); }  // he has chosen another one than shows
 
 private:
     void ShowJoin();

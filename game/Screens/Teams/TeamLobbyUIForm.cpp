@@ -115,6 +115,7 @@ void TeamLobbyUIForm::ChangePage(int by) {
 
 Engine::FreeTask<> TeamLobbyUIForm::ChangeSelectedTeam(uint64_t id) {
     m_selected = id;
+    m_teamDes->AwaitTeam();
     for (const auto& item : m_teamPages->GetComponentsInChildren<TeamInfoUIController>(true))
         item->SetSelectedBg(item->mId == id);
     const auto asking = GetTeamInfo(id);

@@ -63,6 +63,7 @@ void TrialOfferForm::UpdateCoin() {
 }
 
 Engine::Task<> TrialOfferForm::Choose(uint32_t id) {
+    if (m_isRefreshing) co_return;
     Msg::C2SSelectTrialInnerShopItem request;
     request.SetSelectSoldierOrFate(m_kind);
     request.SetSelectId(id);
@@ -73,10 +74,13 @@ Engine::Task<> TrialOfferForm::Choose(uint32_t id) {
 }
 
 Engine::Task<> TrialOfferForm::Refresh(bool diamonds) {
+    if (m_isRefreshing) co_return;
     Msg::C2SRefreshTrialInnerShop request;
     request.SetRefreshType(m_offer.type);
     request.SetDiamondType(diamonds ? 2 : 1);
+    m_isRefreshing = true;
     const auto reply = co_await Ask(request);
+    m_isRefreshing = false;
     if (!reply || !IsAlive()) co_return;
     ++(diamonds ? m_offer.refreshDiamond : m_offer.refreshCoin);
     m_offer.ids = reply->SelectId();

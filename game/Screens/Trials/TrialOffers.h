@@ -29,6 +29,7 @@ private:
 
     const uint32_t m_kind;  // what the server is told of the choice
     TrialOffer m_offer;
+    bool m_isRefreshing = false;  // the cards that show are gone by then
     Bound<Button> m_currentTeam{this, "m_currentTeam"};
     Bound<Button> m_Refresh_Coin{this, "m_Refresh_Coin"};
     Bound<Text> m_spendCoinCount{this, "m_Refresh_Coin/m_spendCoinCount"};
