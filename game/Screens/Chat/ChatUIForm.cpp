@@ -53,6 +53,7 @@ void ChatUIForm::OnInit(const Value& userdata) {
     Hear(MessageChanged, [this] { LoadPanel(); });
     Hear(Seen, [this] { LoadLeft(); });
     const auto follow = [this] {
+        if (!IsInTeam()) m_drafts.erase({ChatType::ESmallTeam, 0});  // the next one has others
         if (std::ranges::count(Conversations(), mCurrent)) return LoadLeft();
         m_InputField->SetText("");  // it was meant for those whom he can't reach any more
         Choose({ChatType::EWorld});
@@ -89,6 +90,10 @@ void ChatListUIItem::OnInit(const Value& userdata) {
 }
 
 void ChatUIForm::Choose(const ChatListData& conversation) {
+    if (!(conversation == mCurrent)) {
+        m_drafts[{mCurrent.mType, mCurrent.mFriendId}] = m_InputField->GetText();
+        m_InputField->SetText(m_drafts[{conversation.mType, conversation.mFriendId}]);
+    }
     mCurrent = conversation;
     LoadPanel();
     LoadLeft();
@@ -96,7 +101,6 @@ void ChatUIForm::Choose(const ChatListData& conversation) {
 
 void ChatUIForm::CloseTalk(const ChatListData& conversation) {
     std::erase(mPartners, conversation);
-    if (mCurrent == conversation) m_InputField->SetText("");  // it was meant for him alone
     Choose(mCurrent == conversation ? ChatListData{ChatType::EServer} : mCurrent);
 }
 
@@ -159,7 +163,11 @@ Engine::Task<> ChatUIForm::SendChat() {
     m_InputField->SetText("");  // what he types meanwhile belongs to the next message
     const auto saying = Say(VKTools::ReplaceMaskChar(text), 0);
     const bool isSaid = co_await saying;
-    if (!isSaid && IsAlive() && mCurrent == to) m_InputField->SetText(text + m_InputField->GetText());
+    if (isSaid || !IsAlive()) co_return;
+    if (mCurrent == to)
+        m_InputField->SetText(text + m_InputField->GetText());
+    else
+        m_drafts[{to.mType, to.mFriendId}].insert(0, text);
 }
 
 Engine::Task<> ChatUIForm::SendExpression(uint32_t ExID) {

@@ -44,6 +44,10 @@ private:
     Task<> SendExpression(uint32_t ExID);
     Task<bool> Say(std::string text, uint32_t expression);
 
+    // What he has begun to write elsewhere, and to whom.
+    using Recipient = std::pair<ChatType, uint64_t>;
+    std::map<Recipient, std::string> m_drafts;
+
     bool m_gathersNews = false, m_isBehind = false;  // whether it will fill anew, and the conversation, too
 
     Bound<Button> m_shutDetail{this, "m_shutDetail"};

@@ -436,6 +436,14 @@ TEST_F(ChatFormTest, WhatHeTypesForAFriendGoesWithTheirTalk) {
     Open<ChatUIForm>(UIScene::OutSide, friendly);
     const auto field = Player.Node("m_InputField")->GetComponent<Engine::TextInput>();
     field->SetText("Don't tell anybody");
+    const auto choose = [&](size_t talk) {
+        Player.Node("m_ListScroll")->GetComponentsInChildren<ChatListUIItem>()[talk]->mButton->Invoke();
+        Pass(0.5);
+        return field->GetText();
+    };
+    const size_t own = Player.Node("m_ListScroll")->GetComponentsInChildren<ChatListUIItem>().size() - 1;
+    EXPECT_EQ(choose(0), "");
+    EXPECT_EQ(choose(own), "Don't tell anybody");
     for (const auto& talk : Player.Node("m_ListScroll")->GetComponentsInChildren<ChatListUIItem>())
         if (talk->mClose->Object().IsActive()) talk->mClose->Invoke();
     Pass(0.5);
