@@ -171,7 +171,7 @@ void StorageUIForm::ShowSoldierPiece(const ItemConfig& piece) {
     SetText(m_Star, std::to_string(owned ? owned->star : 0));
     const bool isFinished = owned && VKTools::GetSoliderStarIsMax(soldier->id);
     SetShow(m_Finish, isFinished);
-    SetShow(m_Goto, !isFinished);
+    SetShow(m_Goto, owned && !isFinished);
     AddClick(m_Goto, [this, soldier] { return GoToSoldier(soldier->title); });
     if (isFinished) OfferSale(piece);
 }

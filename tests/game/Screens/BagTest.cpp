@@ -171,7 +171,7 @@ TEST_F(PlaythroughTest, AHornCallsOneCompanyOfMany) {
             if (item->CurrentItemconfig->id == 1206) item->RareButton->Invoke();
         const auto look = [&] {
             game.Press("PoolResultUIForm(Clone)/m_Opening");
-            while (!game.IsActive("m_skip")) game.Click("m_skipAnimation"), game.Pass(0.3);
+            while (!game.IsActive("m_skip")) game.Click("m_skipAnimation"), game.Pass(0.6);
             game.Press("m_skip");
             game.Until("the end of the summoning", [&] { return !game.Has("PoolResultUIForm(Clone)"); });
             game.Pass(2);
