@@ -99,7 +99,8 @@ template <class Family>
 class RepeatedTimer : public Family, public Logic::IProcess {
 public:
     using LoopFunciton = std::function<void(const Engine::Ref<Family>& timer)>;
-    explicit RepeatedTimer(LoopFunciton loopFunction = {}) : mLoop(std::move(loopFunction)) {}
+    explicit RepeatedTimer(LoopFunciton loopFunction = {})
+        : mLoop(loopFunction ? std::make_shared<LoopFunciton>(std::move(loopFunction)) : nullptr) {}
 
     void Process() override { update(); }
     void Wait(int32_t milSecond, bool bRealityTime = false) override {
@@ -139,10 +140,10 @@ public:
 
 private:
     void update() {
-        if (const auto loop = mLoop) loop(this);
+        if (const auto loop = mLoop) (*loop)(this);  // which may stop it
     }
 
-    LoopFunciton mLoop;
+    std::shared_ptr<LoopFunciton> mLoop;
     Engine::Ref<Timer> mWaitStopTimer;
     int32_t mOnceTime = 1;
     bool mbRealityTime = false;
