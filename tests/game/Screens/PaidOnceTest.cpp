@@ -103,6 +103,17 @@ void Carry(Playthrough& game, const Request& request) {
     game.Until("an answer", [&] { return reply.IsDone(); });
 }
 
+// Without the battle; from then on it can be swept.
+void WinTheFirstLevel(Playthrough& game) {
+    Msg::C2SBarrierBattleStart fight;
+    fight.SetConfigId(1);
+    Carry(game, fight);
+    Msg::C2SBarrierBattleEnd victory;
+    victory.SetConfigId(1);
+    victory.SetIsVictory(true);
+    Carry(game, victory);
+}
+
 // A window that a tap opens, or a list that moves up after it. What a second one at the same place would take away is
 // counted.
 struct SecondTap {
@@ -248,13 +259,7 @@ TEST_F(PlaythroughTest, WhoComesBackBeforeTheAnswerPaysOnce) {
                                   "item 201 100", "item 222 100", "item 1001 1000", "item 80001 1"})
             game.Command(given);
         game.ReadNews();
-        Msg::C2SBarrierBattleStart fight;
-        fight.SetConfigId(1);
-        Carry(game, fight);
-        Msg::C2SBarrierBattleEnd victory;
-        victory.SetConfigId(1);
-        victory.SetIsVictory(true);
-        Carry(game, victory);
+        WinTheFirstLevel(game);
         const auto nothing = [] { return Engine::Value(); };
         const Purchase purchases[] = {
             {"LineUpNewLevelUpUIForm", [] { return Engine::Value(0); }, [](Playthrough&) {}, "m_Button_level_up",
@@ -310,13 +315,7 @@ TEST_F(PlaythroughTest, ASecondTapDoesntTakeWhatComesUnderTheFinger) {
         for (const char* given : {"story 11", "city 6", "item 2 5000", "item 3 50", "item 222 50", "item 30001 1"})
             game.Command(given);
         game.ReadNews();
-        Msg::C2SBarrierBattleStart fight;
-        fight.SetConfigId(1);
-        Carry(game, fight);
-        Msg::C2SBarrierBattleEnd victory;
-        victory.SetConfigId(1);
-        victory.SetIsVictory(true);
-        Carry(game, victory);
+        WinTheFirstLevel(game);
         Msg::C2SAuctionSell offer;
         offer.SetItemId(static_cast<uint32_t>(ItemId::RelicDust));
         offer.SetItemNum(5);
