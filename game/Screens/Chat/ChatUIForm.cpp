@@ -90,7 +90,7 @@ void ChatListUIItem::OnInit(const Value& userdata) {
 }
 
 void ChatUIForm::Choose(const ChatListData& conversation) {
-    if (!(conversation == mCurrent)) {
+    if (conversation != mCurrent) {
         m_drafts[{mCurrent.mType, mCurrent.mFriendId}] = m_InputField->GetText();
         m_InputField->SetText(m_drafts[{conversation.mType, conversation.mFriendId}]);
     }

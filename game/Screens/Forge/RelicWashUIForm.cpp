@@ -99,7 +99,7 @@ Engine::Task<> RelicWashUIForm::Wash() {
     const auto reply = co_await Spend(request);
     // He may have closed this screen meanwhile, and opened it again.
     const auto form = VKUIManager::Get<RelicWashUIForm>();
-    if (!form || form->mainRelicInfo->onlyId != request.OnlyId()) co_return;
+    if (!form || !form->mainRelicInfo || form->mainRelicInfo->onlyId != request.OnlyId()) co_return;
     form->ShowPrice();
     if (!reply || !reply->Relic()) co_return;
     const Relic drawn = VKTools::GetRelicEquipmentInfoByNetMess(*reply->Relic());
