@@ -25,7 +25,9 @@ public:
     bool Claims(const Target& next, Vector2 position) const {
         constexpr double Seconds = 0.5;
         constexpr float SamePlace = 0.08f;  // of the screen's height
-        return Time::Real() < m_time + Seconds && next != m_target && m_area.Contains(position)
+        // What came during a long frame, as when a screen first opens, is heard in the next one.
+        const bool isSoon = Time::Real() < m_time + Seconds || Time::FrameCount() <= m_frame + 1;
+        return isSoon && next != m_target && m_area.Contains(position)
                && glm::distance(position, m_position) < SamePlace * Canvas::ScreenSize().y
                && Target::Around(TopAt(m_position).Get()) != m_target;
     }
@@ -33,9 +35,13 @@ public:
         m_target = target;
         m_position = position;
         m_time = Time::Real();
+        m_frame = Time::FrameCount();
         const Rectangle* node = target.Object() ? Rectangle::Of(*target.Object()) : nullptr;
         const auto corners = node ? node->WorldCorners() : std::array<Vector3, 4>();
-        m_area = {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+        // Small buttons, as the × of a window, also listen beside what shows of them.
+        const float beside = 0.023f * Canvas::ScreenSize().y;
+        m_area = {corners[0].x - beside, corners[0].y - beside, corners[2].x - corners[0].x + 2 * beside,
+                  corners[2].y - corners[0].y + 2 * beside};
     }
 
 private:
@@ -43,6 +49,7 @@ private:
     Rect m_area;
     Vector2 m_position{0, 0};
     double m_time = std::numeric_limits<double>::lowest();
+    int64_t m_frame = 0;
 };
 LastClick& Last() {
     static auto* last = new LastClick;  // never destroyed, as it refers to objects

@@ -164,23 +164,29 @@ TEST_F(PointerTest, AButtonSwallowsClicksUnlessItIsSwitchedOff) {
     EXPECT_EQ(clicks, 1);
 
     button->SetEnabled(false);
-    Frames(1, 1);
+    Frames(2, 1);
     Player.Click("Buy");
     EXPECT_THAT(Story(), testing::Contains("Form.click"));
     EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(PointerTest, ASecondTapDoesntReachWhatHasComeUnderTheFinger) {
-    Show(R"(<Object name="Form" at="fill"><Button name="Pay" size="40,40"/>
-              <Button name="Next" size="40,40" offset="45,0"/><Button name="Close" size="40,40"/></Object>)");
+    Show(
+        R"(<Object name="Form" at="fill"><Button name="Pay" size="40,100"/><Button name="Next" size="40,40" offset="45,0"/>
+              <Button name="Close" size="40,40"><Image name="Reach" at="fill" margin="0,-20" Colour="#00000000"/></Button></Object>)");
     std::vector<std::string> clicked;
     for (const char* name : {"Pay", "Next", "Close"})
         Player.Node(name)->GetComponent<Button>()->Clicked.Add([&, name] { clicked.push_back(name); });
     Player.Node("Close")->GetComponent<Button>()->Clicked.Add([&] { Player.Node("Close")->SetActive(false); });
-    for (const char* name : {"Next", "Close", "Pay"}) Player.Click(name);
+    const Vector2 beside = Player.PointOf("Close") + Vector2(0, 30);
+    Player.Click("Next");
+    for (int tap = 0; tap < 2; ++tap) Player.Click(beside);
     EXPECT_THAT(clicked, ElementsAre("Next", "Close"));
     Frames(1, 0.5);
-    Player.Click("Pay");
+    Player.Click(beside);
+    EXPECT_THAT(clicked, ElementsAre("Next", "Close")) << "it has come while that frame was made";
+    Frames(1);
+    Player.Click(beside);
     EXPECT_THAT(clicked, ElementsAre("Next", "Close", "Pay"));
 }
 
