@@ -66,6 +66,7 @@ void UIFormBase::Close(const Value& userdata, bool bUseAnimation) {
         self->m_closing = Closing::Ends;
         Engine::Tweens::Kill(&self->Object());
         self->OnClose(userdata);
+        if (const auto group = self->Object().GetComponent<Engine::CanvasGroup>()) group->SetTakesHits(true);
         self->CloseUI();
         self->m_closing = Closing::No;  // a cached form opens again
     };
@@ -75,8 +76,9 @@ void UIFormBase::Close(const Value& userdata, bool bUseAnimation) {
     const bool fades = type == AnitmationType::FadeShow || type == AnitmationType::FadeHide;
     const bool givesWay = type == AnitmationType::ToBackAndWhiteBack && beneath;
     if (!fades && !givesWay) return end();  // the other animations don't say when they end
-    // A tap that still meets it meanwhile opens and takes nothing more.
+    // It opens and takes nothing more, and taps are meant for what lies below.
     for (const auto& button : Object().GetComponentsInChildren<Button>(true)) button->Clicked.Clear();
+    Object().GetOrAddComponent<Engine::CanvasGroup>()->SetTakesHits(false);
     if (fades)
         FormAnimations::Play(&Object(), type, {}, end);
     else

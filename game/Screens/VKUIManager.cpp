@@ -132,6 +132,8 @@ FreeTask<bool> VKUIManager::Open(const std::string& typeName, UIScene uiScene, V
 
 FreeTask<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value obj, Finished action) {
     Request request{uiScene, std::move(obj), std::move(action)};
+    // Whoever opens it again doesn't wait for its end.
+    if (const Ref<UIFormBase> open = Get(uiType); open && open->IsClosing()) Tweens::Finish(&open->Object());
     const auto waiting = s_waiting.find(&uiType);
     const bool waits = waiting != s_waiting.end();
     if (!waits && !msNowLoadingUIList.contains(&uiType) && !Has(uiType)) return OpenNow(uiType, std::move(request));
@@ -304,6 +306,11 @@ void VKUIManager::ClearCache() {
 
 bool VKUIManager::Has(const ClassInfo& uiType) {
     return static_cast<bool>(Get(uiType));
+}
+
+bool VKUIManager::IsOpenOrOpening(const ClassInfo& uiType) {
+    const Ref<UIFormBase> open = Get(uiType);
+    return msNowLoadingUIList.contains(&uiType) || (open && !open->IsClosing());
 }
 
 Ref<UIFormBase> VKUIManager::Get(const ClassInfo& uiType) {

@@ -26,9 +26,9 @@ public:
     using Finished = Engine::Action<>;
 
     // --- Open. The answer comes when the form shows; false when it never does.
-    // A second one of the same class replaces the first, 3 seconds later; of several that wait, the newest opens. Those
-    // that wait their turn (UIFormBase::WaitsItsTurn) open one after the other, each when the player has closed the
-    // last.
+    // A second one of the same class replaces the first, 3 seconds later, or at once when that closes already; of
+    // several that wait, the newest opens. Those that wait their turn (UIFormBase::WaitsItsTurn) open one after the
+    // other, each when the player has closed the last.
     template <class T>
     static Engine::FreeTask<bool> Open(UIScene uiScene, Engine::Value obj = {}, Finished action = {}) {
         return Open(ClassOf<T>(), uiScene, std::move(obj), std::move(action));
@@ -84,10 +84,12 @@ public:
     }
     static Engine::Ref<UIFormBase> Get(const Engine::ClassInfo& uiType);
     static Engine::Ref<UIFormBase> GetByName(const std::string& uiName);
+    // One that closes isn't open any more.
     template <class T>
     static bool IsOpenOrOpening() {
-        return msNowLoadingUIList.contains(&ClassOf<T>()) || Has<T>();
+        return IsOpenOrOpening(ClassOf<T>());
     }
+    static bool IsOpenOrOpening(const Engine::ClassInfo& uiType);
     static Engine::Ref<UIFormBase> GetLastFrom();  // the newest that shows
 
     static inline UIRoot* UIRootUI = nullptr;  // null before the log-in screen

@@ -124,8 +124,9 @@ void LevelUpCardUIItem::ShowLessons(int32_t soldier) {
 
 void LevelUpUIForm::Offer() {
     if (InGamingData::IsDecided()) return;  // the sparks of the last boss
-    if (PlayerSelfDatabase::upgradeLevel > 0 && !VKUIManager::IsOpenOrOpening<LevelUpUIForm>())
-        VKUIManager::Open<LevelUpUIForm>(UIScene::Battle);
+    // One that closes offers the next cards by itself.
+    const bool comes = VKUIManager::IsOpenOrOpening<LevelUpUIForm>() || VKUIManager::Has<LevelUpUIForm>();
+    if (PlayerSelfDatabase::upgradeLevel > 0 && !comes) VKUIManager::Open<LevelUpUIForm>(UIScene::Battle);
 }
 
 void LevelUpUIForm::OnInit(const Value& userdata) {

@@ -290,13 +290,13 @@ void PoolUIForm::ShowSelectPoolRed(int32_t poolId, bool show) {
 
 void PoolUIForm::Close(const Value& userdata, bool bUseAnimation) {
     SpinePoolsManager::ResetAllSpine();
+    mbOpen = false;
     UIFormBase::Close(userdata, bUseAnimation);
 }
 
 void PoolUIForm::OnClose(const Value& userdata) {
     AI::TriggerBus::PostTrigger(PortraitChanged, false);
     SummonMusic::End();
-    mbOpen = false;
     if (m_isTaught)
         EndLesson();
     else  // what he is offered waits until the lesson is over

@@ -1,0 +1,81 @@
+#include "game/Screens/Tools/RowValue.h"
+#include "game/Tables/Config/Economy/ItemConfig.h"
+#include "game/Tables/Config/Ids.h"
+#include "tests/game/Screens/Playthrough.h"
+
+using namespace VK_UI;
+
+namespace {
+
+// The next one comes 0.3 seconds later.
+void Tap(Playthrough& game, const std::string& path) {
+    game.Click(path);
+    for (int frame = 0; frame < 3; ++frame) game.Frame(0.1);
+}
+
+struct Visit {
+    const char *Way, *Screen, *Back;
+};
+
+struct Steps {
+    void (*Way)(Playthrough& game);
+    const char *Button, *Shown, *After;  // four taps
+};
+
+}  // namespace
+
+// What he opens again may still fade.
+TEST_F(PlaythroughTest, WhoeverOpensAndClosesScreensQuicklyLosesNoTap) {
+    Play([](Playthrough& game) {
+        game.Register();
+        for (const char* given : {"story 11", "city 6"}) game.Command(given);
+        game.ReadNews();
+        const Visit visits[] = {
+            {"m_CardPool", "PoolUIForm", "m_return"}, {"m_Team", "TeamLobbyUIForm", "m_closeLobby"},
+            {"m_Bag", "StorageUIForm", "m_return"},   {"m_Temple", "TempleUIForm", "m_return"},
+            {"m_Task", "TaskUIForm", "m_return"},     {"m_Lineup", "LineUpNewUIForm", "m_return"},
+        };
+        for (const auto& [way, screen, back] : visits)
+            for (const int taps : {1, 1, 2}) {
+                const std::string button = screen + std::string("(Clone)/") + back;
+                for (int tap = 0; tap < taps; ++tap) Tap(game, std::string("MainUIForm(Clone)/") + way);
+                game.Until(button, [&] { return game.Has(button) && game.IsFree(button); });
+                game.Pass(taps > 1 ? 1 : 0);
+                Check(game.IsFree(button), button + " has gone by itself");
+                Tap(game, button);
+            }
+    });
+}
+
+TEST_F(PlaythroughTest, EachOfSomeQuickTapsGoesOnByOne) {
+    Play([](Playthrough& game) {
+        game.Register();
+        for (const char* given : {"story 11", "city 6"}) game.Command(given);
+        game.ReadNews();
+        const Steps steps[] = {
+            {[](Playthrough& to) {
+                 VKUIManager::Open("PassUIForm", UIScene::OutSide);
+                 for (const char* press : {"m_open", "m_buylv"}) to.Press(press);
+             },
+             "m_BuyPanel/m_Plus", "m_BuyPanel/m_countmoney", "5"},
+            {[](Playthrough& to) {
+                 VKUIManager::Open("SoldierUIform", UIScene::OutSide);
+                 to.Press("m_openStarUp");
+             },
+             "SoldierUIform(Clone)/m_NextPage", "SoldierUIform(Clone)/m_CurrentPage", "5/5"},
+            {[](Playthrough&) {
+                 VKUIManager::Open("ItemDesUIItem", UIScene::UIItem, Boxed(ItemConfig::Get(ItemId::Diamonds)));
+             },
+             "ItemDesUIItem(Clone)/m_jian", "ItemDesUIItem(Clone)/m_zuanNum", "9960"},
+        };
+        for (const auto& [way, button, shown, after] : steps) {
+            way(game);
+            game.See(button);
+            game.Pass(1);
+            for (int tap = 0; tap < 4; ++tap) game.Click(button), game.Frame(0.05);
+            Check(game.Text(shown) == after, std::string(button) + " leads to " + game.Text(shown));
+            VKUIManager::CloseAllUI();
+            game.Pass(1);
+        }
+    });
+}
