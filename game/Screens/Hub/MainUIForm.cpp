@@ -40,6 +40,7 @@
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/ControlTools.h"
 #include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/StillScreen.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
@@ -275,6 +276,7 @@ void MainUIForm::OnUpdate() {
     const bool isQuiet = GuideUIForm::IsQuiet(*this);  // no longer once he has been elsewhere
     m_hasNews |= isInFront && !m_isInFront;
     m_isInFront = isInFront;
+    if (isInFront && std::exchange(m_isGuideNew, false)) LetHimDecline();
     if (!std::exchange(m_hasNews, false)) return;
     if (m_IsShown && isInFront && !isQuiet) GuideOn();
     m_entries.ShowDots();
@@ -402,7 +404,13 @@ void MainUIForm::LoadPortrait(bool Show) {
 void MainUIForm::Guide(std::string_view node, Screens lessons) {
     m_lessons = std::move(lessons);
     m_entries.PointAt(node, m_MainUIFormGuide);
-    AddClick(m_MainUIFormGuide->Object().GetComponent<Button>(), [this] {
+    m_MainUIFormGuide->Object().GetComponent<Button>()->Clicked.Clear();
+    m_isGuideNew = true;
+}
+
+// From when he has seen what it says. Other screens may still lie on it when it comes.
+void MainUIForm::LetHimDecline() {
+    ClickOnceSeen(*this, {m_MainUIFormGuide->Object().GetComponent<Button>()}, [this] {
         for (const std::string_view screen : m_lessons) GuideUIForm::SetOver(screen);
         SetShow(m_MainUIFormGuide, false);
         GuideUIForm::LetHimBe(*this);

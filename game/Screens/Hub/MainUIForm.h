@@ -53,6 +53,7 @@ private:
     void SetUpGMPanel();
     using Screens = std::vector<std::string_view>;
     void Guide(std::string_view node, Screens lessons = {});
+    void LetHimDecline();  // with a press elsewhere
     void GuideOn();
     Screens m_lessons;                                                    // to which it points the way
     static inline std::set<std::string_view>& s_followed = PerSession();  // to where he has gone since he was here
@@ -87,7 +88,7 @@ private:
     Bound<Button> m_SendGMCode{this, "m_GMpanel/m_SendGMCode"};
     Bound<Button> m_CloseGMCode{this, "m_GMpanel/m_CloseGMCode"};
 
-    bool m_hasNews = true, m_isInFront = false;
+    bool m_hasNews = true, m_isInFront = false, m_isGuideNew = false;
 };
 
 }  // namespace VK_UI

@@ -237,6 +237,18 @@ TEST_F(HubTest, ALessonComesAgainUntilThePlayerHasAnsweredIt) {
     EXPECT_FALSE(isGiven()) << "the city has shown him the forge already";
 }
 
+TEST_F(HubTest, ATapOnItsWayEndsNoLesson) {
+    ComeTo(6, 5);
+    VK_Base::RookieGuideData::SLDGuide = true;
+    VKUIManager::Open<MainUIForm>(UIScene::OutSide);
+    while (!Player.Has("m_MainUIFormGuide") || !Player.IsActive("m_MainUIFormGuide")) Pass(0.02);
+    for (const bool hasSeenIt : {false, true}) {
+        Player.Click("m_Bag");
+        EXPECT_EQ(Player.IsActive("m_MainUIFormGuide"), !hasSeenIt);
+        Pass(0.7);
+    }
+}
+
 TEST_F(HubTest, TheMapLeadsBackToWhatMakesThePlayerStronger) {
     Account().accountSoldierInfos.emplace_back().id = 20001;
     const auto waits = [] {

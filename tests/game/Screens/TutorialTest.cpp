@@ -209,6 +209,7 @@ TEST_F(PlaythroughTest, TheMapLeadsBackWhoeverHasMoreToTakeAlong) {
         game.See("m_MainUIFormGuide");
         game.See("m_Gifts/m_icon");  // the way back to that pack
         game.Picture("tutorial-shop");
+        game.Pass(1);  // he reads it first
         game.Node("m_MainUIFormGuide")->GetComponent<Engine::Button>()->Invoke();
         game.Press("MainUIForm(Clone)/m_Zx");
         for (const char* step : {"Guide_Gear", "Guide_LineUp"}) Follow(game, {step});
