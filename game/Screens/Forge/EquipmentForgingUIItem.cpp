@@ -5,6 +5,7 @@
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Forge/ForgingUIForm.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 
 namespace VK_UI {
@@ -21,7 +22,8 @@ void EquipmentForgingUIItem::OnInit(const Value& userdata) {
         return Close();
     }
     VKTools::AddListener(m_confirmButton, [this] { Close(); });
-    VKTools::AddListener(m_forgeButton, [this] {
+    // The next piece comes under the finger that has asked for it.
+    ClickOnceSeen(*this, {m_forgeButton}, [this] {
         Close();
         if (const auto forge = VKUIManager::Get<ForgingUIForm>()) forge->ForgeAgain();
     });

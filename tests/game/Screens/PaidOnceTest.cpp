@@ -312,7 +312,8 @@ TEST_F(PlaythroughTest, WhoComesBackBeforeTheAnswerPaysOnce) {
 TEST_F(PlaythroughTest, ASecondTapDoesntTakeWhatComesUnderTheFinger) {
     Play([](Playthrough& game) {
         game.Register();
-        for (const char* given : {"story 11", "city 6", "item 2 5000", "item 3 50", "item 222 50", "item 30001 1"})
+        for (const char* given :
+             {"story 11", "city 6", "item 2 5000", "item 3 50", "item 217 500", "item 222 50", "item 30001 1"})
             game.Command(given);
         game.ReadNews();
         WinTheFirstLevel(game);
@@ -339,6 +340,14 @@ TEST_F(PlaythroughTest, ASecondTapDoesntTakeWhatComesUnderTheFinger) {
                  Show(to, "EquipmentUIItem", std::pair(Newest<EquipmentInfo>(), CurrentHero()), UIScene::UIItem);
              },
              "EquipmentUIItem(Clone)/m_sellBtn", [] { return Gear<EquipmentInfo>::Owned().size(); }},
+            {[](Playthrough& to) {
+                 Show(to, "ForgingUIForm");
+                 to.Pass(1);
+                 to.Click("ForgingUIForm(Clone)/m_forging");
+                 to.See("EquipmentForgingUIItem(Clone)");
+             },
+             "EquipmentForgingUIItem(Clone)/m_forgeButton",
+             [] { return size_t(AccountInfo::GetItemCount(ItemId::RedCrystal)); }},
             {[](Playthrough& to) { Show(to, "LevelSweepUIForm", Boxed(DataConfig::GetConfig<MapDesConfig>(1))); },
              "LevelSweepUIForm(Clone)/m_Button_5",
              [] { return size_t(AccountInfo::GetItemCount(ItemId::BattleTicket)); }},
