@@ -157,6 +157,9 @@ void UIFormBase::ShowOwned(const Ref<Text>& text, int32_t item) {
 
 void UIFormBase::ShowTips(const std::string& info, float showSecond, bool bLogError) {
     if (bLogError) Engine::Log::Error(info);
+    // What he is being told already stays: the second one would take its place, and come three seconds later.
+    const auto shown = VKUIManager::Get<TipsUIForm>();
+    if (shown && !shown->IsClosing() && shown->Says(info)) return;
     VKUIManager::Open<TipsUIForm>(UIScene::UIItem, TipsData{info, showSecond});
 }
 

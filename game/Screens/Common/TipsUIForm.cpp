@@ -30,4 +30,8 @@ void TipsUIForm::OnInit(const Value& userdata) {
     After(SecondsOf(*tip), Clock::Real, [this] { Close(); });
 }
 
+bool TipsUIForm::Says(std::string_view text) const {
+    return m_TipStr->GetText() == Engine::Trim(text);
+}
+
 }  // namespace VK_UI

@@ -14,6 +14,7 @@ struct TipsData {
 class TipsUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
+    bool Says(std::string_view text) const;
 
 private:
     Bound<Engine::Rectangle> m_Line{this, "Line"};
