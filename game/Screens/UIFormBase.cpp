@@ -170,6 +170,10 @@ void UIFormBase::AddClick(const Ref<Button>& button, ClickAction action) {
     ButtonDataComponent::Listen(button, std::move(action), 500, false);
 }
 
+void UIFormBase::AddStep(const Ref<Button>& button, ClickAction action) {
+    ButtonDataComponent::Listen(button, std::move(action), 0, false);
+}
+
 void UIFormBase::SetText(const Ref<Text>& target, std::string_view text) {
     if (target) target->SetText(text);
 }

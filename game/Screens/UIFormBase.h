@@ -131,6 +131,8 @@ public:
     // that the action takes, when it is a task: what asks, pays or takes happens once.
     //     AddClick(m_Buy, [this] { return Buy(); });
     static void AddClick(const Ref<Button>& button, ClickAction action);
+    // The same without that half second, for what goes on by one with each tap: +, −, arrows, pages.
+    static void AddStep(const Ref<Button>& button, ClickAction action);
     static void SetText(const Ref<Text>& target, std::string_view text);
     static void SetLanguage(const Ref<Text>& target, const std::string& configText) {
         SetText(target, Language(configText));

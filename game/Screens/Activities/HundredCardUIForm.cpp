@@ -30,8 +30,8 @@ void HundredCardUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     if (!mItemInfos) mItemInfos = std::make_shared<Msg::HundredItemInfos>();
     AddClick(m_tenSummon, [this] { return Draw(); });
-    AddClick(m_Left, [this] { Show(m_shown - 1); });
-    AddClick(m_Right, [this] { Show(m_shown + 1); });
+    AddStep(m_Left, [this] { Show(m_shown - 1); });
+    AddStep(m_Right, [this] { Show(m_shown + 1); });
     AddClick(m_Confirm, [this] { SetShow(m_Tip, true); });
     AddClick(m_CancelBtn, [this] { SetShow(m_Tip, false); });
     AddClick(m_OK, [this] { return Keep(); });

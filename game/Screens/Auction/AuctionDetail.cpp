@@ -41,7 +41,7 @@ void PriceSteps::Start(int32_t coin, int32_t low, int32_t high, int32_t first) {
     constexpr int32_t Steps[] = {10, 50, 100};
     for (size_t i = 0; i < std::size(Steps); ++i) {
         SetShow(m_Steps[i], low != high);
-        AddClick(m_Steps[i], [this, low, high, step = Steps[i]] {
+        AddStep(m_Steps[i], [this, low, high, step = Steps[i]] {
             const int32_t raised = Engine::SaturatingAdd(Price, step);
             if (raised >= high) ShowTips(Language("Auction_Highest"));
             Set(std::clamp(raised, low, high));

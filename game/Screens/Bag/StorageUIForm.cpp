@@ -274,8 +274,8 @@ void StorageUIForm::OfferSale(const ItemConfig& item) {
     m_SellNum->Changed.Add([this](const std::string& text) {
         if (const auto count = Engine::Parse<int32_t>(text)) SetSellCount(*count);
     });
-    AddClick(m_Minus, [this] { SetSellCount(mSellCount - 1); });
-    AddClick(m_Plus, [this] { SetSellCount(mSellCount + 1); });
+    AddStep(m_Minus, [this] { SetSellCount(mSellCount - 1); });
+    AddStep(m_Plus, [this] { SetSellCount(mSellCount + 1); });
     AddClick(m_Max, [this, owned] { SetSellCount(owned); });
     AddClick(m_Sell, [this, &item] { return Sell(item); });
     SetSellCount(owned);

@@ -41,7 +41,7 @@ void PlayerMessAreaUIGroup::OnInit(const Value& userdata) {
         Preferences::Current().SetText(SpeedKey, "1.5");
     ResetGameSpeed(unlocked ? Preferences::Current().GetText(SpeedKey, "1") : "1", true);
 
-    AddClick(m_GameSpeed, [this] { NextSpeed(); });
+    AddStep(m_GameSpeed, [this] { NextSpeed(); });
     AddClick(m_DamageWord, [this] {
         InGamingData::ChangeShowDamageWord(InGamingData::CloseDamageWord);
         ShowSwitches();

@@ -123,8 +123,8 @@ void ItemDesUIItem::DuiHuan() {
         currentJinZuan += by;
         UpdateZuan("0");
     };
-    VKTools::AddListener(m_Add, [step] { step(1); });
-    VKTools::AddListener(m_jian, [step] { step(-1); });
+    AddStep(m_Add, [step] { step(1); });
+    AddStep(m_jian, [step] { step(-1); });
     m_inputJinZuan->Changed.Clear();
     m_inputJinZuan->Changed.Add([this](const std::string& text) { UpdateZuan(text); });
     VKTools::AddListener(m_duihuan, [this] { SetShow(m_Tip, true); });

@@ -59,8 +59,8 @@ void MainLevelUIForm::OnInit(const Value& userdata) {
     Hear(LevelsChanged, [this] { m_LevelDesUIGroup_m_LevelDesUIGroup->AfterReading([this] { FirstLoad(); }); });
 
     AddClick(m_Rank, [] { VKTools::OpenUIAndClickButton("RankUIForm", "m_MainLine", 200); });
-    AddClick(m_Mapright, [this] { GoToChapter(1); });
-    AddClick(m_Mapleft, [this] { GoToChapter(-1); });
+    AddStep(m_Mapright, [this] { GoToChapter(1); });
+    AddStep(m_Mapleft, [this] { GoToChapter(-1); });
     AddClick(m_threeCardIcon,
              [] { VKUIManager::Open<ItemDesUIItem>(UIScene::UIItem, Boxed(ItemConfig::Get(ItemId::ThreefoldSlip))); });
     m_LevelDesUIGroup_m_LevelDesUIGroup->OnLeave = [this] { Unpick(); };

@@ -44,8 +44,8 @@ void LineUpNewLevelUpUIForm::OnInit(const Value& userdata) {
     const auto& groups = LineUpNewUIFormState::CurrentData().SoldierIds();
     const auto& levels = LineUpNewUIFormState::mLineupLvs;
     if (group >= groups.size() || group >= levels.size()) return;
-    VKTools::AddListener(m_right_next, [this] { Turn(1); });
-    VKTools::AddListener(m_left_next, [this] { Turn(-1); });
+    AddStep(m_right_next, [this] { Turn(1); });
+    AddStep(m_left_next, [this] { Turn(-1); });
     VKTools::AddListener(m_Button_level_up, [this] { return LineUpNewUIForm::LvUp(mCurrentGroup, false); });
 
     const auto& soldiers = groups[group]->SoldierIds();

@@ -40,7 +40,7 @@ void HeroChooseUIForm::OnInit(const Value&) {
     ShowNameStep(false);
     AddClick(m_BtChoose, [this] { ShowNameStep(true); });
     AddClick(m_BtReturn, [this] { ShowNameStep(false); });
-    AddClick(m_BtDice, [this] { SuggestName(); });
+    AddStep(m_BtDice, [this] { SuggestName(); });
     AddClick(m_BtName, [this] { return Confirm(); });
     m_InputName->Submitted.Add([this](const std::string&) { m_BtName->Invoke(); });
     SuggestName();

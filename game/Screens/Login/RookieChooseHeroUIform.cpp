@@ -35,7 +35,7 @@ void RookieChooseHeroUIform::OnInit(const Value& userdata) {
         if (m_PlayerName.empty()) m_InputName->SetText(RandomName());
     });
     AddClick(m_BtReturn, [this] { ShowNaming(false); });
-    AddClick(m_BtDice, [this] { m_InputName->SetText(RandomName()); });
+    AddStep(m_BtDice, [this] { m_InputName->SetText(RandomName()); });
     AddClick(m_BtName, [this] { Confirm(); });
 }
 

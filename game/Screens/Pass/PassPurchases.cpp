@@ -30,8 +30,8 @@ int32_t PriceOfLevel() {
 void PassLevelPanel::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     for (const auto* button : {&m_close, &m_shut}) AddClick(*button, [this] { SetShow(&Object(), false); });
-    AddClick(m_Minus, [this] { ShowBuyLv(mCount - 1); });
-    AddClick(m_Plus, [this] { ShowBuyLv(mCount + 1); });
+    AddStep(m_Minus, [this] { ShowBuyLv(mCount - 1); });
+    AddStep(m_Plus, [this] { ShowBuyLv(mCount + 1); });
     AddClick(m_ConfirmButton, [this] { return BuyLv(); });
 }
 

@@ -120,8 +120,8 @@ void SoldierUIform::WireButtons() {
     opens(m_lineup, "LineUpNewUIForm");
     opens(m_StarAttribute, "DetailUIForm", DetailUIForm::ShowType::eSoldier);
 
-    AddClick(m_LeftArrow, [this] { Step(-1); });
-    AddClick(m_RightArrow, [this] { Step(1); });
+    AddStep(m_LeftArrow, [this] { Step(-1); });
+    AddStep(m_RightArrow, [this] { Step(1); });
     m_StarPage->OnRaised = [this](int32_t soldier) { StarWasRaised(soldier); };
     AddClick(m_openStarUp, [this] { m_StarUIGroup->Open(mCurrent); });
     AddClick(m_StarTaskDetail, [this] { m_Tasks->Open(mCurrent); });

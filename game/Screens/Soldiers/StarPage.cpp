@@ -114,8 +114,8 @@ void StarListUIGroup::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     SetShow(&Object(), false);
     VKTools::AddListener(m_closeStarup, [this] { SetShow(&Object(), false); });
-    VKTools::AddListener(m_NextPage, [this] { ShowPage(m_page + 1); });
-    VKTools::AddListener(m_LastPage, [this] { ShowPage(m_page - 1); });
+    AddStep(m_NextPage, [this] { ShowPage(m_page + 1); });
+    AddStep(m_LastPage, [this] { ShowPage(m_page - 1); });
 }
 
 void StarListUIGroup::Open(int32_t soldier) {

@@ -103,8 +103,8 @@ Engine::FreeTask<> MonthGoalUIForm::Begin() {
         mCurrentMonth += months;
         ShowMonth();
     };
-    AddClick(m_lastmoth, [turn] { turn(-1); });
-    AddClick(m_nextmonth, [turn] { turn(1); });
+    AddStep(m_lastmoth, [turn] { turn(-1); });
+    AddStep(m_nextmonth, [turn] { turn(1); });
     AddClick(m_GetAll, [this] { return Take(ReadyGoals(mCurrentMonth)); });
     const auto show = [this](Page page) {
         mCurrentPage = static_cast<int32_t>(page);

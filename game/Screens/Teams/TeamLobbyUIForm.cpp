@@ -53,8 +53,8 @@ void TeamInfoUIController::OnInit(const Value& userdata) {
 void TeamLobbyUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     AddClick(m_closeLobby, [this] { Close(); });
-    AddClick(m_prePage, [this] { ChangePage(-1); });
-    AddClick(m_nextPage, [this] { ChangePage(1); });
+    AddStep(m_prePage, [this] { ChangePage(-1); });
+    AddStep(m_nextPage, [this] { ChangePage(1); });
     AddClick(m_searchBtn, [this] { FilterCanJoinTeam(); });
     AddClick(m_openCreateTeam, [this] { ShowCreate(); });
     AddClick(m_closeCreateTeamArea, [this] { SetShow(m_createTeamArea, false); });

@@ -51,8 +51,8 @@ Engine::FreeTask<> TempleUIForm::Load(bool wholeBook) {
     AddClick(m_All, [this] { m_tabs.Choose(PageType::eLuck); });
     for (const Wing* wing : {&m_HeroPanel, &m_SoldierPanel, &m_AllPanel})
         AddClick(wing->All, [this] { return ActivateAll(); });
-    AddClick(m_LastPage, [this] { LoadIllustrated(mCurrentPage - 1); });
-    AddClick(m_NextPage, [this] { LoadIllustrated(mCurrentPage + 1); });
+    AddStep(m_LastPage, [this] { LoadIllustrated(mCurrentPage - 1); });
+    AddStep(m_NextPage, [this] { LoadIllustrated(mCurrentPage + 1); });
     AddClick(m_Attribute, [] { VKUIManager::Open<DetailUIForm>(UIScene::OutSide, DetailUIForm::ShowType::eAll); });
     m_Coins->Show(ItemId::Copper);
     m_Diamonds->Show(ItemId::Diamonds);
