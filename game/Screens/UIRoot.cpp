@@ -65,11 +65,6 @@ void UIRoot::OnInit(const Value& userdata) {
     ShowWaitIcon(false);
     ShowConnectError(false);
     SetShow(m_Black.Get(), false);
-    AddClick(m_ReturnButton, [this] {
-        StopKeeping();
-        Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState,
-                                              Varnok::SceneStateID::Login);
-    });
     Hear(Varnok::DataReceived, [this] { ShowWaitIcon(false); });
     Hear(GameEntered, [this] { StartCheckHeartbeatLoop(); });
     SoliderIconPreLoad();
@@ -112,8 +107,18 @@ void UIRoot::ShowWaitIcon(bool show) {
 }
 
 void UIRoot::ShowConnectError(bool show, bool waits) {
+    const bool comes = show && !m_NetConnectError->IsActiveSelf();
     SetShow(m_NetConnectError.Get(), show);
     SetShow(m_Waits, waits);
+    if (!comes) return;
+    // Whoever taps on while he waits doesn't mean the way out.
+    m_ReturnButton->Clicked.Clear();
+    After(0.5, Clock::Real, [this] { AddClick(m_ReturnButton, [this] { ReturnToLogin(); }); });
+}
+
+void UIRoot::ReturnToLogin() {
+    StopKeeping();
+    Varnok::EventDispatcher::TriggerEvent(Varnok::Events::SceneEvent::ChangeSceneState, Varnok::SceneStateID::Login);
 }
 
 // Without a connection the player goes on where he can, and isn't bothered. Where he can only wait for it, he is told.

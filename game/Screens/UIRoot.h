@@ -59,6 +59,7 @@ private:
     void Retry();
     // That the connection is lost: for good, or the game still waits for it.
     void ShowConnectError(bool show, bool waits = false);
+    void ReturnToLogin();
 
     Bound<SceneObject> m_SoldierIconPreLoad{this, "Default/m_SoldierIconPreLoad"};
     Bound<Image> m_NetWaiting{this, "MaskAndTips/m_NetWaiting"};

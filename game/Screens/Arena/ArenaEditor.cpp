@@ -5,6 +5,7 @@
 #include "engine/UI/Canvas.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Screens/Details/SkillDesUIForm.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/ArenaIds.h"
@@ -138,7 +139,7 @@ void ArenaJiBanUIItem::OnInit(const Value& userdata) {
 
 void ArenaJiBanUpUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    AddClick(m_db, [this] { Close(); });
+    ClickOnceSeen(*this, {m_db}, [this] { Close(); });
     if (const auto* bond = RowIn<BondArenaConfig>(userdata))
         FillItems<ArenaJiBanUIItem>(m_JiHuo, std::vector<const BondArenaConfig*>{bond});
 }

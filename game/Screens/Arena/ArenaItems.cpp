@@ -2,6 +2,7 @@
 
 #include "game/Screens/Arena/ArenaMainUIForm.h"
 #include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Screens/Widgets/RewardItem.h"
@@ -165,7 +166,7 @@ Engine::Task<> ArenaRankSonDanInfoUIItem::TakeReward(int32_t id) {
 
 void ArenaRankUpUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    AddClick(m_db, [this] { Close(); });
+    ClickOnceSeen(*this, {m_db}, [this] { Close(); });
     const auto* risen = userdata.TryGet<ArenaRankUpData>();
     if (!risen) return;
     const auto show = [this](const Ref<SceneObject>& place, uint32_t tier) {

@@ -7,6 +7,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Basics/Net/OwnReply.h"
 #include "game/Battle/InGamingData.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Messages/C2SChickenAcceptInvite.h"
 #include "game/Tables/Messages/C2SGetChickenFriend.h"
@@ -106,8 +107,8 @@ void VarnokMsgUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     const auto invitation = userdata.As<std::shared_ptr<Msg::S2CChickenInvite>>();
     SetText(m_name, PlainText(invitation->Name()));
-    AddClick(m_refuse, [this] { Close(); });
-    AddClick(m_accept, [this, host = invitation->SourceRoleId()] {
+    ClickOnceSeen(*this, {m_refuse}, [this] { Close(); });
+    ClickOnceSeen(*this, {m_accept}, [this, host = invitation->SourceRoleId()] {
         const auto accepting = AcceptInvitation(host);
         Close();
         return accepting;

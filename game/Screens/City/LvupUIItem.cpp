@@ -3,6 +3,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Screens/City/CityUIform.h"
 #include "game/Screens/Soldiers/SoulSeals.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Tables/Config/Maps/CityConfig.h"
 
 namespace VK_UI {
@@ -23,7 +24,7 @@ int32_t CityLevel() {
 
 void LvupUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    AddClick(m_db, [this] { Close(); });
+    ClickOnceSeen(*this, {m_db}, [this] { Close(); });
     const int32_t level = CityLevel();
     SetText(m_prelevel, Language("City_Level") + std::to_string(level - 1));
     SetText(m_level, Language("City_Level") + std::to_string(level));

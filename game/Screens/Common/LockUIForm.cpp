@@ -2,6 +2,7 @@
 
 #include "game/Framework/LOG.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Tables/Config/Texts/ScreenConfig.h"
 
 namespace VK_UI {
@@ -11,7 +12,7 @@ ENGINE_REGISTER(LockUIItem, UIFormBase);
 
 void LockUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    VKTools::AddListener(m_close, [this] { Close(); });
+    ClickOnceSeen(*this, {m_close}, [this] { Close(); });
     const auto* ids = userdata.TryGet<std::vector<int32_t>>();
     if (!ids) return;
     std::vector<const LockConfig*> functions;

@@ -4,6 +4,7 @@
 #include "engine/UI/Pointer.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Screens/Common/TipsUIForm.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/World/Units/PlayerSelfDatabase.h"
 
 namespace VK_UI {
@@ -74,7 +75,7 @@ void GuideUIForm::PointAt(const Ref<SceneObject>& target, const Ref<SceneObject>
     m_Veil->PointAt((lit ? lit : target)->GetComponent<Rectangle>());
     m_Button = ButtonOf(target);
     if (m_Button) m_Button->Clicked.Add(Pressed());
-    AddClick(m_Skip, [this] { Finish(Ending::Skipped); });
+    ClickOnceSeen(*this, {m_Skip}, [this] { Finish(Ending::Skipped); });
     Place();
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/Screens/Guides/GuideUIForm.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Tables/Config/Ids.h"
 
 namespace VK_UI {
@@ -19,7 +20,7 @@ void PlayModeLevelUIForm::OnInit(const Value& userdata) {
     const auto next = std::ranges::find_if_not(modes, &GuideUIForm::IsOver, &HubEntry::Node);
     if (next != modes.end()) {
         m_modes.PointAt((*next)->Node, m_PlayModGuide);
-        AddClick(m_PlayModGuide->Object().GetComponent<Button>(), [this, mode = (*next)->Node] {
+        ClickOnceSeen(*this, {m_PlayModGuide->Object().GetComponent<Button>()}, [this, mode = (*next)->Node] {
             SetShow(m_PlayModGuide, false);
             GuideUIForm::SetOver(mode);
         });

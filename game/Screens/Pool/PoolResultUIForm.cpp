@@ -10,6 +10,7 @@
 #include "game/Screens/Pool/SummonMusic.h"
 #include "game/Screens/SpinePoolsManager.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Tools/TextTools.h"
@@ -185,6 +186,7 @@ void PoolResultUIForm::ShowUnit(int32_t id, const std::string& name, VK_Base::Oc
         mAllowNext = true;
         SetShow(m_skip, true);
         SetShow(m_skipAnimation, false);
+        ClickOnceSeen(*this, {m_skip}, [this] { End(); });  // it lies where he could hasten the entrance
     });
 }
 

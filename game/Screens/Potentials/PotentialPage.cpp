@@ -8,6 +8,7 @@
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
@@ -257,7 +258,7 @@ void PotentialChangeUIForm::OnInit(const Value& userdata) {
         request.SetId(static_cast<uint32_t>(given->Unit));
         request.SetIndex(index);
         request.SetPotentialId(static_cast<uint32_t>(id));
-        VKTools::AddListener(side->Take, [this, request] { return Choose(request); });
+        ClickOnceSeen(*this, {side->Take}, [this, request] { return Choose(request); });
     }
 }
 

@@ -1,6 +1,7 @@
 // Small windows of the trial island, which nobody else has to know.
 #include "game/Account/State/TrialRun.h"
 #include "game/Screens/Battle/LevelUpUIForm.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/S2CApplyTrialCampInfo.h"
 
@@ -22,8 +23,8 @@ class TrialsuccessUIForm final : public UIFormBase {
     Bound<Button> m_db{this, "m_db"};
 
     void OnInit(const Value& userdata) override {
-        AddClick(m_db, [this] { Close(); });
         UIFormBase::OnInit(userdata);
+        ClickOnceSeen(*this, {m_db}, [this] { Close(); });
     }
 };
 

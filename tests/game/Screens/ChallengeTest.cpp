@@ -96,7 +96,7 @@ TEST_F(PlaythroughTest, ABattleEndsWithItsSession) {
         const SecondPlayer elsewhere("maren");
         game.See("m_NetWaiting");
         BattleKind::GiveUp();
-        game.Until("the way back", [&] { return game.Click("m_ReturnButton"); });
+        game.ReturnToLogin();
         game.SeeText("m_welcome", "maren");
         game.Pass(10);
         Check(!game.Has("MainUIForm(Clone)"), "he is in a hub without an account");

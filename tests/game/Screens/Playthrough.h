@@ -206,6 +206,12 @@ public:
         const auto reply = Ask(command);
         Until(words, [&] { return reply.IsDone(); });
     }
+    // He doesn't want to wait for the line, though the screen can't be left.
+    void ReturnToLogin() {
+        const std::string way = "m_NetConnectError/m_ReturnButton";
+        See(way);
+        Until("the way to the log-in", [&] { return Click(way), !IsActive(way); });
+    }
     // Taps one of the hub's announcements away. False when there is none.
     bool CloseNews() {
         for (const std::string news : {"LockUIForm(Clone)/m_close", "DeployNewSoldierUIForm(Clone)/m_close"})

@@ -540,7 +540,7 @@ TEST_F(PlaythroughTest, AWayIntoABattleOfTheIslandEndsWithItsSession) {
         const SecondPlayer elsewhere("maren");
         game.See("m_ReturnButton");
         Check(StillScreen::Exists(), "he has arrived");
-        game.Until("the way back", [&] { return game.Click("m_ReturnButton"); });
+        game.ReturnToLogin();
         Engine::Time::SetScale(1);
         game.SeeText("m_welcome", "maren");
         game.Press("m_StartButton");
