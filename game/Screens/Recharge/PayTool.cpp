@@ -8,6 +8,7 @@
 #include "game/Screens/Recharge/GiftDiscountUIForm.h"
 #include "game/Screens/Recharge/PaySettings.h"
 #include "game/Screens/Recharge/PayUIForm.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/UIRoot.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
@@ -99,7 +100,7 @@ Engine::Task<bool> Order(const RechargeAllConfig& good, bool isFree) {
     Msg::C2SRecharge request;
     request.SetConfigId(static_cast<uint32_t>(id));
     request.SetSDKType(static_cast<uint32_t>(type));
-    const auto reply = co_await Msg::Ask(request, OrderTimeOut);
+    const auto reply = co_await Spend(request, OrderTimeOut);
     if (!reply) co_return false;
 
     const bool mustPay = !reply->OrderStr().empty() || reply->WeChatInfo();

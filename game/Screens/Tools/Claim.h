@@ -10,13 +10,14 @@ namespace VK_UI {
 //
 //     const auto reply = co_await Spend(request);
 template <class Request>
-Engine::Task<Msg::Answer<typename Request::Reply>> Spend(const Request& request) {
+Engine::Task<Msg::Answer<typename Request::Reply>> Spend(
+    const Request& request, int32_t seconds = Varnok::NetworkBytesMessageManager::TimeOut) {
     if (Varnok::NetworkBytesMessageManager::IsAsked(request)) co_return Msg::Answer<typename Request::Reply>();
-    const auto asking = Ask(request);
+    const auto asking = Ask(request, seconds);
     co_return co_await asking;
 }
 template <class Request>
-void Spend(const Request&& request) = delete;
+void Spend(const Request&& request, int32_t seconds = 0) = delete;
 
 // The same for what brings goods, and shows what came. The account has changed by then.
 //

@@ -6,6 +6,7 @@
 #include "game/Account/State/AuctionState.h"
 #include "game/Account/State/LoginState.h"
 #include "game/Account/State/SocialState.h"
+#include "game/Account/State/TaskState.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/LineUp/ForbiddenUIForm.h"
@@ -26,6 +27,7 @@
 #include "game/Tables/Messages/C2SSoldierStarUp.h"
 #include "game/Tables/Messages/C2SUnlockPotential.h"
 #include "game/Tables/Messages/FriendInfo.h"
+#include "game/Tables/Messages/S2CApplyRoleActInfo.h"
 #include "game/Tables/Messages/S2CGetAuctionInfo.h"
 #include "game/Tables/Messages/S2CGetFriendApplyInfo.h"
 #include "game/Tables/Messages/S2CGetFriendsInfo.h"
@@ -153,6 +155,7 @@ struct Purchase {
     void (*Way)(Playthrough& game);
     const char* Button;
     const char* Costs;
+    bool (*Then)(Playthrough& game) = nullptr;  // what has to be true after the answer
 };
 
 }  // namespace
@@ -255,8 +258,10 @@ TEST_F(PlaythroughTest, WhoPressesAgainBeforeTheAnswerPaysOnce) {
 TEST_F(PlaythroughTest, WhoComesBackBeforeTheAnswerPaysOnce) {
     Play([](Playthrough& game) {
         game.Register();
-        for (const char* given : {"story 6", "city 6", "item 1 200000", "item 2 5000", "item 5 9000", "item 33 100",
-                                  "item 201 100", "item 222 100", "item 1001 1000", "item 80001 1"})
+        for (const char* given :
+             {"story 6", "city 6", "item 1 200000", "item 2 5000", "item 5 9000", "item 33 100", "item 201 100",
+              "item 222 100", "item 1001 1000", "item 11 5", "item 17 100", "item 202 10", "item 216 10",
+              "item 217 1000", "item 218 500", "item 80011 4", "item 80001 1"})
             game.Command(given);
         game.ReadNews();
         WinTheFirstLevel(game);
@@ -278,23 +283,31 @@ TEST_F(PlaythroughTest, WhoComesBackBeforeTheAnswerPaysOnce) {
              "m_ReBtn", "222:2"},
             {"LevelSweepUIForm", [] { return Boxed(DataConfig::GetConfig<MapDesConfig>(1)); }, [](Playthrough&) {},
              "m_Button_1", "1:-80 3:2 5:-2 33:-1 1001:-10 1002:-10"},
+            {"NewSoldierGiftUIForm",
+             [] {
+                 constexpr uint32_t soldier = 23023;  // whoever's turn it is today
+                 NewSoldierUIFormState::msS2CApplyRoleActInfo->SetCurSoldierActId(soldier);
+                 return Engine::Value();
+             },
+             [](Playthrough& to) { to.Node("m_Packs/m_gift_list")->Child(1).SetName("Paid"); }, "Paid/m_buy1",
+             "2:300 1010:-20"},
         };
         for (const Purchase& one : purchases) {
             const Goods before = *AccountInfo::GetInstance().accountItems;
             const auto press = [&] {
                 Show(game, one.Screen, one.Data());
-                game.Pass(1);
+                game.Pass(0.6);
                 if (const char* lesson = "GuideUIForm(Clone)/m_Skip"; game.IsActive(lesson)) game.Press(lesson);
                 one.Way(game);
                 game.See(one.Button);
-                game.Pass(1);
+                game.Pass(0.6);
                 Playthrough::HoldReplies = true;
                 game.Click(one.Button);
-                game.Pass(1);
+                game.Frame(0.1);
             };
             press();
-            VKUIManager::CloseAllUI();
-            game.Pass(1);
+            VKUIManager::GetByName(one.Screen)->Close({}, false);
+            game.Frame(0.5);  // until then, a tap there counts as the same one
             press();
             game.Picture("again-" + std::string(one.Screen));
             Playthrough::HoldReplies = false;
@@ -303,6 +316,7 @@ TEST_F(PlaythroughTest, WhoComesBackBeforeTheAnswerPaysOnce) {
             game.Pass(2);
             game.Picture("again-after-" + std::string(one.Screen));
             EXPECT_EQ(Costs(before), one.Costs) << one.Screen;
+            EXPECT_TRUE(!one.Then || one.Then(game)) << one.Screen;
             VKUIManager::CloseAllUI();
             game.Pass(1);
         }
