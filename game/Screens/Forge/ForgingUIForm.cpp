@@ -168,15 +168,17 @@ Engine::Task<> ForgingUIForm::GetForgingResult() {
     request.SetPos(part == EquipmentPart::All ? any : static_cast<uint32_t>(part));
     request.SetLv(static_cast<uint32_t>(currentLevel));
     request.SetItemId(static_cast<uint32_t>(currentMaterial));
-    m_lastMaterial = currentMaterial;
     const auto reply = co_await Spend(request);
-    if (!IsAlive()) co_return;
+    // He may have closed the forge meanwhile, and opened it again.
+    const auto forge = VKUIManager::Get<ForgingUIForm>();
+    if (!forge) co_return;
     if (reply && reply->Equip() && reply->Equip()->Equip()) {
+        forge->m_lastMaterial = static_cast<int32_t>(request.ItemId());
         const auto piece = std::make_shared<VK_Base::Data::EquipmentInfo>(
             VKTools::GetEquipmentInfoByNetMess(*reply->Equip()->Equip()));
         VKUIManager::Open("EquipmentForgingUIItem", UIScene::UIItem, piece);
     }
-    RefreshData();
+    forge->RefreshData();
 }
 
 }  // namespace VK_UI

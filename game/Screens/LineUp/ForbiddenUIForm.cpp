@@ -85,9 +85,11 @@ Engine::Task<> ForbiddenUIForm::Buy(::Rank rank) {
         (reply->Type() == 1 ? mLegendLockCount : mEpicLockCount) = static_cast<int32_t>(reply->UnlockNum());
         InitData();
     }
-    if (!IsAlive()) co_return;
-    SetShow(m_UnlockPanel, false);
-    if (reply) UpdatePanel();
+    // He may have closed this screen meanwhile, and opened it again.
+    const auto form = VKUIManager::Get<ForbiddenUIForm>();
+    if (!form) co_return;
+    SetShow(form->m_UnlockPanel, false);
+    if (reply) form->UpdatePanel();
 }
 
 void ForbiddenSlotUIItem::OnInit(const Value& userdata) {

@@ -291,6 +291,21 @@ TEST_F(PlaythroughTest, WhoComesBackBeforeTheAnswerPaysOnce) {
              },
              [](Playthrough& to) { to.Node("m_Packs/m_gift_list")->Child(1).SetName("Paid"); }, "Paid/m_buy1",
              "2:300 1010:-20"},
+            {"ForgingUIForm", nothing,
+             [](Playthrough& to) {
+                 to.Press("m_materialSelect");
+                 to.Press("m_materialSelect1");
+             },
+             "ForgingUIForm(Clone)/m_forging", "20:-10 217:35 218:7",
+             [](Playthrough& to) {
+                 const size_t pieces = Gear<EquipmentInfo>::Owned().size();
+                 to.Press("EquipmentForgingUIItem(Clone)/m_forgeButton");
+                 to.AwaitAnswers();
+                 return Gear<EquipmentInfo>::Owned().size() == pieces + 1;
+             }},
+            {"ForbiddenUIForm", nothing,
+             [](Playthrough&) { VKUIManager::Get<ForbiddenUIForm>()->BuyLock(Rank::Legend); }, "m_confirm", "216:1",
+             [](Playthrough& to) { return !to.IsActive("m_UnlockPanel") && to.Text("m_LegendNum") == "0/2"; }},
         };
         for (const Purchase& one : purchases) {
             const Goods before = *AccountInfo::GetInstance().accountItems;
