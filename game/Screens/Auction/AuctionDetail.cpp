@@ -6,6 +6,7 @@
 #include "game/Screens/Common/QuestionUIForm.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/RewardTools.h"
@@ -251,7 +252,8 @@ void AuctionDesUIItem::OnInit(const Value& userdata) {
     AddClick(m_db, [this] { Close(); });
     const auto* own = userdata.TryGet<AuctionSelfItem>();
     if (!own) return;
-    AuctionGoods goods(own->id);
+    m_id = own->id;
+    AuctionGoods goods(m_id);
     goods.Equipment = own->equipmentInfo;
     const AuctionConfig* config =
         goods.Equipment ? AuctionConfig::FindDataByType(goods.Quality) : AuctionConfig::FindDataByType(own->id);
@@ -279,10 +281,12 @@ Engine::Task<> AuctionDesUIItem::SellItem(AuctionGoods goods) {
     request.SetEquipOid(goods.Equipment ? goods.Equipment->onlyId : 0);
     request.SetPrice(static_cast<uint32_t>(m_SellNum->Price));
     request.SetEquipPoint(goods.Equipment ? static_cast<uint32_t>(goods.Equipment->score) : 0);
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     if (!reply) co_return;
     AI::TriggerBus::PostTrigger(AuctionPageOld);
-    if (IsAlive()) Close();
+    // He may have closed this window meanwhile, and opened it again.
+    const auto sale = VKUIManager::Get<AuctionDesUIItem>();
+    if (sale && sale->m_id == goods.Id) sale->Close();
 }
 
 }  // namespace VK_UI

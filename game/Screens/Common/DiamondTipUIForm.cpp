@@ -22,7 +22,9 @@ void DiamondTipUIForm::OnInit(const Value& userdata) {
 Engine::Task<> DiamondTipUIForm::Exchange(int32_t gold) {
     const auto exchange = VKTools::ExchangeGold(gold);
     const bool exchanged = co_await exchange;
-    if (IsAlive() && exchanged) Close();
+    // He may have closed this one meanwhile, and been asked again.
+    const auto question = VKUIManager::Get<DiamondTipUIForm>();
+    if (question && exchanged) question->Close();
 }
 
 }  // namespace VK_UI

@@ -25,6 +25,10 @@ void NamePanel::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
     for (const auto& button : {m_shutChange.Get(), m_closeChange.Get()}) AddClick(button, [this] { Hide(); });
     AddClick(m_BtName, [this] { return UpToName(); });
+    Hear(ProfileChanged, [this] {
+        const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
+        if (role && role->name == m_InputName->GetText()) Hide();  // the card is paid, also if he came back meanwhile
+    });
 }
 
 void NamePanel::Open() {
@@ -51,13 +55,12 @@ Engine::Task<> NamePanel::UpToName() {
     request.SetId(ItemId::NameCard);
     request.SetNum(1);
     request.SetParam(name);
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
     if (!reply || reply->Name().empty() || !role) co_return;
     role->name = reply->Name();
     ShowTips(Language("289"));
     AI::TriggerBus::PostTrigger(ProfileChanged);
-    if (IsAlive()) Hide();
 }
 
 // --- Codes

@@ -7,6 +7,7 @@
 #include "game/Framework/LOG.h"
 #include "game/Framework/Timers/Timer.h"
 #include "game/Screens/Recharge/PaySettings.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/UIFormBase.h"
 #include "game/Tables/Config/Economy/ShopConfig.h"
@@ -71,7 +72,7 @@ Engine::Task<bool> SeeAdvertising(const AdvertisementConfig& adConfig) {
     const int32_t id = adConfig.id;
     Msg::C2SLookAdBefore request;
     request.SetAdvertisementConfigId(static_cast<uint32_t>(id));
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     if (!reply) co_return false;
     if (reply->IsCostTicket()) {
         UIFormBase::ShowTips(Language("304"));

@@ -10,6 +10,7 @@
 #include "game/Screens/Details/DetailUIForm.h"
 #include "game/Screens/Details/SkillDesUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Tools/TextTools.h"
@@ -270,7 +271,7 @@ void SoldierUIform::ShowWeight(int32_t soldier) {
 Engine::Task<> SoldierUIform::SwitchWeight() {
     Msg::C2SSolderSelectAddWeight request;
     request.SetSoldierConfigId(static_cast<uint32_t>(mCurrent));
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     if (reply && IsAlive()) ShowWeight(mCurrent);
 }
 

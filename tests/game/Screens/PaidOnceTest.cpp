@@ -306,6 +306,29 @@ TEST_F(PlaythroughTest, WhoComesBackBeforeTheAnswerPaysOnce) {
             {"ForbiddenUIForm", nothing,
              [](Playthrough&) { VKUIManager::Get<ForbiddenUIForm>()->BuyLock(Rank::Legend); }, "m_confirm", "216:1",
              [](Playthrough& to) { return !to.IsActive("m_UnlockPanel") && to.Text("m_LegendNum") == "0/2"; }},
+            {"UserUIForm", nothing,
+             [](Playthrough& to) {
+                 to.Press("m_changeName");
+                 to.Write("m_InputName", "Marenka");
+             },
+             "m_BtName", "11:1", [](Playthrough& to) { return !to.IsActive("m_ChangePanel"); }},
+            {"AuctionDesUIItem",
+             [] {
+                 return Engine::Value(AuctionSelfItem{ItemId::RelicDust, 5});
+             },
+             [](Playthrough&) {}, "m_PutSell", "222:5",
+             [](Playthrough& to) { return !to.Has("AuctionDesUIItem(Clone)"); }},
+            {"SoldierUIform", nothing,
+             [](Playthrough& to) {
+                 FindId(AccountInfo::GetInstance().accountSoldierInfos, Soldier)->star = 50;
+                 ShowSoldier(to, "m_StarToggle");
+             },
+             "m_StarUp", "",
+             [](Playthrough&) {
+                 return FindId(AccountInfo::GetInstance().accountSoldierInfos, Soldier)->isNotAddSoldierWeight;
+             }},
+            {"DiamondTipUIForm", [] { return Engine::Value(100); }, [](Playthrough&) {}, "m_OK", "2:-100 17:10",
+             [](Playthrough& to) { return !to.Has("DiamondTipUIForm(Clone)"); }},
         };
         for (const Purchase& one : purchases) {
             const Goods before = *AccountInfo::GetInstance().accountItems;
