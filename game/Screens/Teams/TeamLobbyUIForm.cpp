@@ -7,6 +7,7 @@
 #include "game/Screens/Chat/ChatReds.h"
 #include "game/Screens/Teams/TeamDesUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Screens/Widgets/PlayerNodes.h"
 #include "game/Tables/Config/Limits.h"
@@ -191,7 +192,7 @@ Engine::Task<std::shared_ptr<Msg::TeamInfo>> TeamSettings::Save() {
         ShowTips(Language(TextId::TeamNeedsName));
         co_return nullptr;
     }
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     co_return reply ? reply->TeamInfo() : nullptr;
 }
 

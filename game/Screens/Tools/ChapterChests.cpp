@@ -3,6 +3,7 @@
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Tables/Config/Maps/MapConfig.h"
 #include "game/Tables/Config/Maps/MapDesConfig.h"
 #include "game/Tables/Config/Maps/MapIds.h"
@@ -47,7 +48,7 @@ Engine::Task<bool> LevelChestBox::Take() const {
     Msg::C2STakeBarrierAdoptReward request;
     request.SetBigMapConfigId(static_cast<uint32_t>(chapterId));
     request.SetBoxIndex(static_cast<uint32_t>(boxIndex));
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     if (!reply) co_return false;
     AccountInfo::GetInstance().TakeBarrierMainLevelReward(*reply);
     VKTools::GetRedPointByMapBoxes();

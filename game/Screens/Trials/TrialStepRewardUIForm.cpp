@@ -2,6 +2,7 @@
 
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Screens/Trials/TrialReds.h"
 #include "game/Screens/Widgets/RewardItem.h"
@@ -57,7 +58,7 @@ Engine::Task<> TrialStepRewardUIItem::Take() {
     Msg::C2STrialTakeProgressAward request;
     const auto id = static_cast<uint32_t>(m_row->id);
     request.ConfigId() = {id};
-    const auto reply = co_await Ask(request, 30);
+    const auto reply = co_await Spend(request, 30);
     if (!reply) co_return;
     if (!msTrialCampLoginInfo) msTrialCampLoginInfo = std::make_shared<Msg::TrialCampLoginInfo>();
     msTrialCampLoginInfo->TakeProgressIds().push_back(id);
