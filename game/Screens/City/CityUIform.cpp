@@ -266,14 +266,14 @@ Engine::Task<> CityUIform::LevelUp() {
     RookieGuideData::TurnToCityUIFormGuide.GoOnWith(RookieGuideData::mLineupGuide);
     AccountInfo::GetInstance().ChangeBuildLevel(*reply);
     // Some levels have waited for it. The maps may lie below, and come forward as they are.
-    for (const auto& news : {LevelsChanged, ResourceLevelsChanged}) AI::TriggerBus::PostTrigger(news);
-    if (IsAlive()) AfterLevelUp();
+    for (const auto& news : {LevelsChanged, ResourceLevelsChanged, ProfileChanged}) AI::TriggerBus::PostTrigger(news);
+    // He may have left the city meanwhile, and come back.
+    if (const auto city = VKUIManager::Get<CityUIform>()) city->AfterLevelUp();
 }
 
 void CityUIform::AfterLevelUp() {
     LoadLevelUpPanel();
     RefreshForgingData();
-    AI::TriggerBus::PostTrigger(ProfileChanged);
     ShowRise();
 }
 

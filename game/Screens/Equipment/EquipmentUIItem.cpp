@@ -180,7 +180,9 @@ Engine::Task<> EquipmentUIItem::SellItem(uint64_t onlyId) {
     const auto reply = co_await Claim(request);
     if (!reply) co_return;
     AI::TriggerBus::PostTrigger(HeroesChanged);
-    if (IsAlive()) Close();
+    // He may have closed this window meanwhile, and opened it again.
+    const auto form = VKUIManager::Get<EquipmentUIItem>();
+    if (form && form->m_right->OnlyId == onlyId) form->Close();
 }
 
 Engine::Task<> EquipmentUIItem::CloseAfter(Task<bool> change) {

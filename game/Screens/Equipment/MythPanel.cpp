@@ -5,6 +5,7 @@
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Tools/AccountTools.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/RewardTools.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Texts/ParamConfig.h"
@@ -111,9 +112,10 @@ Engine::Task<> MythPanel::ForgeEquip(int32_t level) {
     Msg::C2SForgeEquip request;
     request.SetEquipId(m_piece.onlyId);
     request.SetLv(static_cast<uint32_t>(level));
-    const auto reply = co_await Ask(request);
-    if (!reply || !IsAlive() || !m_Parent) co_return;
+    const auto reply = co_await Spend(request);
+    if (!reply) co_return;
     AI::TriggerBus::PostTrigger(HeroesChanged);
+    if (!IsAlive() || !m_Parent) co_return;
     const EquipmentInfo* raised = FindOwned<EquipmentInfo>(m_piece.onlyId);
     if (level == 1 || !raised) {
         VKTools::ShowRewardItems(reply->Items());

@@ -4,6 +4,7 @@
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/Tools/EquipmentTools.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Messages/C2SSynthesisRelic.h"
 #include "game/Tables/Messages/Item.h"
@@ -91,14 +92,17 @@ Engine::Task<> RelicSynthesisUIForm::DoSynthesis() {
     Msg::C2SSynthesisRelic request;
     for (const auto& [kind, chosen] : synthesisSelectedDict)
         request.OnlyIds().insert(request.OnlyIds().end(), chosen.begin(), chosen.end());
-    const auto reply = co_await Ask(request);
-    if (!reply || !IsAlive()) co_return;
+    const auto reply = co_await Spend(request);
+    if (!reply) co_return;
+    AI::TriggerBus::PostTrigger(HeroesChanged);
+    // He may have closed this screen meanwhile, and opened it again.
+    const auto form = VKUIManager::Get<RelicSynthesisUIForm>();
+    if (!form) co_return;
     RelicSynthesisResultUIForm::Relics relics;
     for (const auto& item : reply->Relic())
         if (item->Relic()) relics.push_back(VKTools::GetRelicEquipmentInfoByNetMess(*item->Relic()));
     VKUIManager::Open<RelicSynthesisResultUIForm>(UIScene::OutSide, relics);
-    Close();
-    AI::TriggerBus::PostTrigger(HeroesChanged);
+    form->Close();
 }
 
 void RelicSynthesisResultUIForm::OnInit(const Value& userdata) {

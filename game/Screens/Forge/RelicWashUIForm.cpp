@@ -94,12 +94,17 @@ void RelicWashUIForm::LoadRightRelic(const EquipmentEntry& candidate) {
     m_Relic2->Compare(m_Relic1->Score, true);
 }
 
+// He may have closed the screen before an answer, and opened it again.
+Engine::Ref<RelicWashUIForm> RelicWashUIForm::OpenFor(uint64_t relic) {
+    const auto form = VKUIManager::Get<RelicWashUIForm>();
+    return form && form->mainRelicInfo && form->mainRelicInfo->onlyId == relic ? form : Ref<RelicWashUIForm>();
+}
+
 Engine::Task<> RelicWashUIForm::Wash() {
     const auto request = RequestTo(Draw, *mainRelicInfo);
     const auto reply = co_await Spend(request);
-    // He may have closed this screen meanwhile, and opened it again.
-    const auto form = VKUIManager::Get<RelicWashUIForm>();
-    if (!form || !form->mainRelicInfo || form->mainRelicInfo->onlyId != request.OnlyId()) co_return;
+    const auto form = OpenFor(request.OnlyId());
+    if (!form) co_return;
     form->ShowPrice();
     if (!reply || !reply->Relic()) co_return;
     const Relic drawn = VKTools::GetRelicEquipmentInfoByNetMess(*reply->Relic());
@@ -115,11 +120,11 @@ Engine::Task<> RelicWashUIForm::Save() {
         if (!keeps || !IsAlive()) co_return;
     }
     const auto request = RequestTo(Accept, *mainRelicInfo);
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     if (!reply || !reply->Relic()) co_return;
     AI::TriggerBus::PostTrigger(RelicWashed,
                                 std::make_shared<Relic>(VKTools::GetRelicEquipmentInfoByNetMess(*reply->Relic())));
-    if (IsAlive()) Close();
+    if (const auto form = OpenFor(request.OnlyId())) form->Close();
 }
 
 }  // namespace VK_UI

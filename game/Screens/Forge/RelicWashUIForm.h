@@ -20,6 +20,7 @@ private:
     void LoadRightRelic(const VK_Base::Data::EquipmentEntry& candidate);
     Task<> Wash();
     Task<> Save();
+    static Ref<RelicWashUIForm> OpenFor(uint64_t relic);
 
     std::shared_ptr<Relic> mainRelicInfo;
     Panel<GearColumn> m_Relic1{this, "m_Relic1"};  // as it is

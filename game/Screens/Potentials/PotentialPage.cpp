@@ -193,10 +193,11 @@ Engine::Task<> PotentialPage::OpenPlaces(size_t pressed) {
     Msg::C2SUnlockPotential request;
     const int32_t unit = mOwner.Id;
     request.SetId(static_cast<uint32_t>(unit));
-    const auto reply = co_await Ask(request);
-    if (!reply || !IsAlive() || unit != mOwner.Id) co_return;
+    const auto reply = co_await Spend(request);
+    if (!reply || (IsAlive() && unit != mOwner.Id)) co_return;
     m_chosen = pressed;
     AI::TriggerBus::PostTrigger(VK_Base::IsHeroId(unit) ? HeroesChanged : SoldiersChanged);
+    if (!IsAlive()) co_return;
     const Ref<SceneObject> light = m_places[pressed].Unlock;
     SetShow(light, true);
     After(0.5, Clock::Real, [light] { SetShow(light, false); });

@@ -159,7 +159,7 @@ void TalentNewUIForm::ShowCost(const TalentNewConfig& talent) {
 Engine::Task<> TalentNewUIForm::ActiveTalent(int32_t id) {
     Msg::C2SNewTalentActivation request;
     request.SetTalentId(static_cast<uint32_t>(id));
-    const auto reply = co_await Ask(request);
+    const auto reply = co_await Spend(request);
     if (!reply) co_return;
     if (!mActTalentIds) mActTalentIds.emplace();
     // After an outage the server has told of it already.
@@ -167,6 +167,7 @@ Engine::Task<> TalentNewUIForm::ActiveTalent(int32_t id) {
     AccountInfo::GetInstance().TalentNewActivation();
     if (!IsAlive()) {
         AI::TriggerBus::PostTrigger(HeroesChanged);  // as it does when it closes, but the answer came later
+        if (const auto form = VKUIManager::Get<TalentNewUIForm>()) form->ShowAnew();
         co_return;
     }
     if (m_shown && m_shown->id != id && m_DesPanel->IsActiveSelf()) {
@@ -202,10 +203,11 @@ Engine::Task<> TalentNewUIForm::ResetTalent() {
     if (!reply) co_return;
     mActTalentIds->clear();
     AccountInfo::GetInstance().TalentNewActivation();
-    if (!IsAlive()) {
-        AI::TriggerBus::PostTrigger(HeroesChanged);
-        co_return;
-    }
+    if (!IsAlive()) AI::TriggerBus::PostTrigger(HeroesChanged);
+    if (const auto form = VKUIManager::Get<TalentNewUIForm>()) form->ShowAnew();
+}
+
+void TalentNewUIForm::ShowAnew() {
     if (m_shown && m_DesPanel->IsActiveSelf()) ShowDesPanel(*m_shown);
     LoadPanel();
 }

@@ -27,6 +27,7 @@ public:
 
 private:
     void LoadPanel();
+    void ShowAnew();  // with what he has chosen
     Ref<Image> MakeLine(const TalentLineConfig& line);
     void ShowReds();
     void ShowDesPanel(const TalentNewConfig& talent);

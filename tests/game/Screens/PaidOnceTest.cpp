@@ -267,10 +267,14 @@ TEST_F(PlaythroughTest, WhoComesBackBeforeTheAnswerPaysOnce) {
         WinTheFirstLevel(game);
         const auto nothing = [] { return Engine::Value(); };
         const Purchase purchases[] = {
+            // The first one, as the hub still lies below.
+            {"CityUIform", nothing, [](Playthrough& to) { to.Press("m_MainCity"); }, "m_CityLvUpPanel/m_Lvup",
+             "1:30000 5:600",
+             [](Playthrough& to) {
+                 return to.Text("MainUIForm(Clone)/m_Citylevel") == "7" && to.Has("LvupNormalUIItem(Clone)");
+             }},
             {"LineUpNewLevelUpUIForm", [] { return Engine::Value(0); }, [](Playthrough&) {}, "m_Button_level_up",
              "33:3 201:2"},
-            {"CityUIform", nothing, [](Playthrough& to) { to.Press("m_MainCity"); }, "m_CityLvUpPanel/m_Lvup",
-             "1:30000 5:600"},
             {"SoldierUIform", nothing, [](Playthrough& to) { ShowSoldier(to, "m_StarToggle"); }, "m_LvupBtn",
              "1001:20"},
             {"HeroUIform", nothing,
@@ -329,6 +333,10 @@ TEST_F(PlaythroughTest, WhoComesBackBeforeTheAnswerPaysOnce) {
              }},
             {"DiamondTipUIForm", [] { return Engine::Value(100); }, [](Playthrough&) {}, "m_OK", "2:-100 17:10",
              [](Playthrough& to) { return !to.Has("DiamondTipUIForm(Clone)"); }},
+            {"TalentNewUIForm", nothing, [](Playthrough& to) { to.Press("m_talent1"); }, "m_ActiveBtn", "202:1",
+             [](Playthrough& to) { return to.IsActive("m_talent1/light"); }},
+            {"RelicSynthesisUIForm", nothing, [](Playthrough&) {}, "m_goBtn", "",
+             [](Playthrough& to) { return to.Has("RelicSynthesisResultUIForm(Clone)"); }},
         };
         for (const Purchase& one : purchases) {
             const Goods before = *AccountInfo::GetInstance().accountItems;
