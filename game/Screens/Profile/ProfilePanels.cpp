@@ -61,6 +61,7 @@ Engine::Task<> NamePanel::UpToName() {
     role->name = reply->Name();
     ShowTips(Language("289"));
     AI::TriggerBus::PostTrigger(ProfileChanged);
+    if (IsAlive()) Hide();
 }
 
 // --- Codes
