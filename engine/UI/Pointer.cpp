@@ -22,19 +22,25 @@ public:
     using Target = PointerTarget<ClickHandler>;
     // Whether another click so soon, there where the first one has met its target, was meant for that: something else
     // has come to its place since.
-    bool Claims(const Target& next, Vector2 position) const {
-        constexpr double Seconds = 0.5;
+    bool Claims(const Target& next, Vector2 position) {
         constexpr float SamePlace = 0.08f;  // of the screen's height
+        const double now = Time::Real();
         // What came during a long frame, as when a screen first opens, is heard in the next one.
-        const bool isSoon = Time::Real() < m_time + Seconds || Time::FrameCount() <= m_frame + 1;
-        return isSoon && next != m_target && m_area.Contains(position)
-               && glm::distance(position, m_position) < SamePlace * Canvas::ScreenSize().y
-               && Target::Around(TopAt(m_position).Get()) != m_target;
+        const bool isSoon = now < m_end || Time::FrameCount() <= m_frame + 1;
+        if (!isSoon || next == m_target || !m_area.Contains(position)
+            || glm::distance(position, m_position) >= SamePlace * Canvas::ScreenSize().y
+            || Target::Around(TopAt(m_position).Get()) == m_target)
+            return false;
+        // Whoever taps on faster than that doesn't look, but it has to end.
+        constexpr double Hammering = 0.26, Longest = 1;
+        m_end = std::max(m_end, std::min(now + Hammering, m_time + Longest));
+        return true;
     }
     void Note(const Target& target, Vector2 position) {
         m_target = target;
         m_position = position;
         m_time = Time::Real();
+        m_end = m_time + 0.5;
         m_frame = Time::FrameCount();
         const Rectangle* node = target.Object() ? Rectangle::Of(*target.Object()) : nullptr;
         const auto corners = node ? node->WorldCorners() : std::array<Vector3, 4>();
@@ -48,7 +54,7 @@ private:
     Target m_target;
     Rect m_area;
     Vector2 m_position{0, 0};
-    double m_time = std::numeric_limits<double>::lowest();
+    double m_time = 0, m_end = 0;
     int64_t m_frame = 0;
 };
 LastClick& Last() {

@@ -180,12 +180,14 @@ TEST_F(PointerTest, ASecondTapDoesntReachWhatHasComeUnderTheFinger) {
     Player.Node("Close")->GetComponent<Button>()->Clicked.Add([&] { Player.Node("Close")->SetActive(false); });
     const Vector2 beside = Player.PointOf("Close") + Vector2(0, 30);
     Player.Click("Next");
-    for (int tap = 0; tap < 2; ++tap) Player.Click(beside);
-    EXPECT_THAT(clicked, ElementsAre("Next", "Close"));
-    Frames(1, 0.5);
     Player.Click(beside);
-    EXPECT_THAT(clicked, ElementsAre("Next", "Close")) << "it has come while that frame was made";
-    Frames(1);
+    // The first one has come while a long frame was made, and he goes on faster than he can look.
+    for (const double later : {0.5, 0.2, 0.2}) {
+        Frames(1, later);
+        Player.Click(beside);
+        EXPECT_THAT(clicked, ElementsAre("Next", "Close"));
+    }
+    Frames(1, 0.3);
     Player.Click(beside);
     EXPECT_THAT(clicked, ElementsAre("Next", "Close", "Pay"));
 }
