@@ -27,6 +27,7 @@ void ShowNext() {
 void BattleWindow::OnInit(const Value& userdata) {
     GameManager::SetGamePause(true, ClassName());
     UIFormBase::OnInit(userdata);
+    ShowNext();  // a pause that opens again has just let the choices show
 }
 
 void BattleWindow::OnClose(const Value& userdata) {
