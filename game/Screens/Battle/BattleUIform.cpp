@@ -71,6 +71,7 @@ Engine::Task<> BattleUIform::WatchAdvert() {
     Hear(VKTools::AdvertSeen, [this] { Return(); });
     const auto watching = VKTools::SeeAdvertising(*advert);
     co_await watching;
+    if (IsAlive() && m_RebornTips->IsActive()) ClickOnceSeen(*this, {m_CancelReborn}, [this] { GiveUp(); });
 }
 
 void BattleUIform::Return() {

@@ -13,6 +13,7 @@
 #include "game/Screens/Details/SkillDesUIForm.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/MessageTools.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/PriceColour.h"
 #include "game/Screens/Tools/StillScreen.h"
@@ -82,7 +83,8 @@ void BossChallengeUIForm::OnInit(const Value& userdata) {
     shows(m_shutrecommend, m_Recommend, false);
     shows(m_shutcommendX, m_Recommend, false);
     shows(m_AnimationEnd, m_Animation, false);
-    AddClick(m_Start, [this] { return Fight(); });
+    // It lies where he leaves the result of the last one.
+    ClickOnceSeen(*this, {m_Start}, [this] { return Fight(); });
     AddClick(m_Confirm, [this] { return AddOnce(); });
     AddClick(m_AllBossBtn, [this] { BossView(); });
     AddClick(m_Recommended, [this] { RecommendedLineup(); });
