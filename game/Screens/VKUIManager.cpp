@@ -309,8 +309,12 @@ bool VKUIManager::Has(const ClassInfo& uiType) {
 }
 
 bool VKUIManager::IsOpenOrOpening(const ClassInfo& uiType) {
-    const Ref<UIFormBase> open = Get(uiType);
-    return msNowLoadingUIList.contains(&uiType) || (open && !open->IsClosing());
+    return msNowLoadingUIList.contains(&uiType) || IsOpen(uiType.Name());
+}
+
+bool VKUIManager::IsOpen(const std::string& uiName) {
+    const Ref<UIFormBase> open = GetByName(uiName);
+    return open && !open->IsClosing();
 }
 
 Ref<UIFormBase> VKUIManager::Get(const ClassInfo& uiType) {

@@ -85,6 +85,7 @@ public:
     static Engine::Ref<UIFormBase> Get(const Engine::ClassInfo& uiType);
     static Engine::Ref<UIFormBase> GetByName(const std::string& uiName);
     // One that closes isn't open any more.
+    static bool IsOpen(const std::string& uiName);
     template <class T>
     static bool IsOpenOrOpening() {
         return IsOpenOrOpening(ClassOf<T>());

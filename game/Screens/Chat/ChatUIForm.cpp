@@ -208,7 +208,7 @@ Engine::Task<> ChatUIForm::SendTeam() {
     if (!reply) co_return;
     mTimerTeam.Start(ParamConfig::GetInt(ParamId::RecruitingPause));
     AddData(*reply);
-    if (!VKUIManager::Has<ChatUIForm>()) VKUIManager::Open<ChatUIForm>(UIScene::OutSide, ChatType::EServer);
+    if (!VKUIManager::IsOpenOrOpening<ChatUIForm>()) VKUIManager::Open<ChatUIForm>(UIScene::OutSide, ChatType::EServer);
 }
 
 }  // namespace VK_UI

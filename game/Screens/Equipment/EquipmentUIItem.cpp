@@ -182,7 +182,7 @@ Engine::Task<> EquipmentUIItem::SellItem(uint64_t onlyId) {
     AI::TriggerBus::PostTrigger(HeroesChanged);
     // He may have closed this window meanwhile, and opened it again.
     const auto form = VKUIManager::Get<EquipmentUIItem>();
-    if (form && form->m_right->OnlyId == onlyId) form->Close();
+    if (form && form->Shows(onlyId)) form->Close();
 }
 
 Engine::Task<> EquipmentUIItem::CloseAfter(Task<bool> change) {
@@ -192,7 +192,7 @@ Engine::Task<> EquipmentUIItem::CloseAfter(Task<bool> change) {
 
 // The heroes' screen ends the lesson, once he wears all that he can.
 void EquipmentUIItem::ShowGuide(const EquipmentInfo& piece) {
-    if (!RookieGuideData::EquipmentGuide || !VKUIManager::GetByName("HeroUIform")
+    if (!RookieGuideData::EquipmentGuide || !VKUIManager::IsOpen("HeroUIform")
         || !VKTools::CanEquipmentAndEmpty(piece, CurrentHero()))
         return;
     SetShow(m_EquipmentUIItemGuide, true);

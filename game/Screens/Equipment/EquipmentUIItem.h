@@ -10,6 +10,7 @@ namespace VK_UI {
 class EquipmentUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
+    bool Shows(uint64_t onlyId) const { return m_right->OnlyId == onlyId || m_left->OnlyId == onlyId; }
 
 private:
     // The right column shows the piece, the left one what the hero wears in its place.

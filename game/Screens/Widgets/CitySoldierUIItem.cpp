@@ -32,9 +32,9 @@ void CitySoldierUIItem::OnInit(const Value& userdata) {
     if (!SoldierConfig) return;
     ShowFace(*SoldierConfig);
     const SoldierInfo* soldier = Owned(SoldierConfig->id);
-    const bool inPool{VKUIManager::GetByName("PoolUIForm")};
+    const bool inPool = VKUIManager::IsOpen("PoolUIForm");
     Red = soldier && VKTools::CanGrow(*soldier);
-    SetShow(RedImage, Red && !inPool && !VKUIManager::GetByName("ForbiddenUIForm"));
+    SetShow(RedImage, Red && !inPool && !VKUIManager::IsOpen("ForbiddenUIForm"));
     SetShow(BackImage, !soldier && !inPool);
 }
 

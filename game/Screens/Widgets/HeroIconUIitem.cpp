@@ -35,9 +35,9 @@ void HeroIconUIitem::ShowHero(const HeroConfig& hero) {
     SetShow(mSelectImage, LeadingHero() == hero.id);
     VKTools::AddListener(mLock, [] { ShowTips(Language("184")); });
 
-    const bool inPool{VKUIManager::GetByName("PoolUIForm")},
-        owned{VK_Base::Data::FindId(account.accountHeroInfos, hero.id) != nullptr};
-    if (!VKUIManager::GetByName("LineUpNewUIForm")) UpdataRed();
+    const bool inPool = VKUIManager::IsOpen("PoolUIForm"),
+               owned = VK_Base::Data::FindId(account.accountHeroInfos, hero.id) != nullptr;
+    if (!VKUIManager::IsOpen("LineUpNewUIForm")) UpdataRed();
     SetShow(mLock, !owned && !inPool);
     SetShow(m_LockOcc, !owned && !inPool);
     if (!owned || inPool) ShowRed(false);

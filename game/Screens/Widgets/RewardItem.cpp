@@ -20,7 +20,7 @@ using RelicRef = std::shared_ptr<RelicEquipmentInfo>;
 
 // The hero screen compares pieces with what its hero wears.
 bool IsHeroScreenOpen() {
-    return static_cast<bool>(VKUIManager::GetByName("HeroUIform"));
+    return VKUIManager::IsOpen("HeroUIform");
 }
 
 // What a tap on a piece opens: alone, or with the hero who may wear it.

@@ -16,7 +16,7 @@ void TitleUIItem::OnInit(const Value& userdata) {
     SetText(m_Text, mConfig->Names());
     const auto& role = VK_Base::Data::AccountInfo::GetInstance().accountRoleInfo;
     const bool isOwned = (role && role->title == mConfig->id) || TempleUIFormState::IsOwned(*mConfig);
-    SetShow(m_Lock, VKUIManager::GetByName("UserUIForm") && !isOwned);
+    SetShow(m_Lock, VKUIManager::IsOpen("UserUIForm") && !isOwned);
     SetSprite(m_db, "CharacterPic/" + mConfig->icon);
 }
 
