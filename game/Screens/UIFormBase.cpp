@@ -59,8 +59,9 @@ void UIFormBase::Hide() {
 void UIFormBase::Close(const Value& userdata, bool bUseAnimation) {
     // A second click while the animation plays changes nothing; a call without animation ends it.
     if (m_closing == Closing::Ends || (m_closing == Closing::Plays && bUseAnimation)) return;
-    m_closing = Closing::Plays;
+    const bool closesAlready = std::exchange(m_closing, Closing::Plays) == Closing::Plays;
     StopTimers();
+    if (!closesAlready) OnClosing();
     const auto end = [self = Ref<UIFormBase>(this), userdata] {
         if (!self || self->m_closing != Closing::Plays) return;
         self->m_closing = Closing::Ends;

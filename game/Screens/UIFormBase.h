@@ -66,8 +66,9 @@ public:
     virtual void LoadData() { Bind(); }
     // Once at the beginning, and with each Refill.
     virtual void OnInit(const Value& /*userdata*/) { LoadCompelte = true; }
-    virtual void OnUpdate() {}  // each frame, once it is initialised
-    virtual void OnClose(const Value& /*userdata*/) {}
+    virtual void OnUpdate() {}   // each frame, once it is initialised
+    virtual void OnClosing() {}  // at once, so that whoever waits for its answer goes on while it fades
+    virtual void OnClose(const Value& /*userdata*/) {}  // once it has gone
     bool IsClosing() const { return m_closing != Closing::No; }
     virtual bool NeedCache() const { return false; }  // kept after its close, and shown again as it is
     virtual bool NeedClearMemory() const { return false; }

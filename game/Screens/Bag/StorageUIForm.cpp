@@ -82,7 +82,7 @@ void StorageUIForm::OnInit(const Value& userdata) {
     Refresh();
 }
 
-void StorageUIForm::OnClose(const Value&) {
+void StorageUIForm::OnClosing() {
     for (const auto& gift : GiftCityUIFormState::TakeNew(GiftCityUIFormState::mShowSoldierNewBag))
         VKUIManager::Open("GiftSoldierUIForm", UIScene::OutSide, gift);
     if (VK_Base::RookieGuideData::mGetNewSoldierConfig) VKUIManager::Open("DeployNewSoldierUIForm", UIScene::OutSide);

@@ -14,7 +14,7 @@ namespace VK_UI {
 class StorageUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value& userdata) override;
+    void OnClosing() override;
 
 private:
     // --- The list

@@ -35,9 +35,4 @@ void QuestionUIForm::OnInit(const Value& userdata) {
     });
 }
 
-void QuestionUIForm::OnClose(const Value& userdata) {
-    m_answer.Settle(false);
-    UIFormBase::OnClose(userdata);
-}
-
 }  // namespace VK_UI

@@ -13,7 +13,7 @@ public:
     // False when the player says no, or closes it.
     static Task<bool> Ask(std::string question);
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value& userdata) override;
+    void OnClosing() override { m_answer.Settle(false); }
     bool WaitsItsTurn() const override { return true; }  // an answer may lead to the next question
 
 private:

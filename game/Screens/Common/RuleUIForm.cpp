@@ -48,9 +48,8 @@ void RuleUIForm::SetCurrentPage(int32_t value) {
     SetShow(m_readtext, true);  // and from now on a tap on the last page closes it
 }
 
-void RuleUIForm::Close(const Value& userdata, bool bUseAnimation) {
+void RuleUIForm::OnClosing() {
     if (std::exchange(m_pauses, false)) Varnok::GameManager::SetGamePause(false, ClassName());
-    UIFormBase::Close(userdata, bUseAnimation);
 }
 
 }  // namespace VK_UI

@@ -9,7 +9,7 @@ namespace VK_UI {
 class RuleUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    void Close(const Value& userdata = {}, bool bUseAnimation = true) override;
+    void OnClosing() override;
 
     int32_t currentPage() const { return m_CurrentPage; }
     void SetCurrentPage(int32_t value);

@@ -288,21 +288,20 @@ void PoolUIForm::ShowSelectPoolRed(int32_t poolId, bool show) {
 
 // --- The end
 
-void PoolUIForm::Close(const Value& userdata, bool bUseAnimation) {
+void PoolUIForm::OnClosing() {
     SpinePoolsManager::ResetAllSpine();
     mbOpen = false;
-    UIFormBase::Close(userdata, bUseAnimation);
-}
-
-void PoolUIForm::OnClose(const Value& userdata) {
-    AI::TriggerBus::PostTrigger(PortraitChanged, false);
-    SummonMusic::End();
     if (m_isTaught)
         EndLesson();
     else  // what he is offered waits until the lesson is over
         for (const auto& pack : GiftCityUIFormState::TakeNew(GiftCityUIFormState::mShowSoldierNewBag))
             VKUIManager::Open("GiftSoldierUIForm", UIScene::OutSide, pack);
     if (RookieGuideData::mGetNewSoldierConfig) VKUIManager::Open("DeployNewSoldierUIForm", UIScene::OutSide);
+}
+
+void PoolUIForm::OnClose(const Value& userdata) {
+    AI::TriggerBus::PostTrigger(PortraitChanged, false);
+    SummonMusic::End();
     UIFormBase::OnClose(userdata);
 }
 

@@ -13,7 +13,7 @@ class PoolUIForm final : public UIFormBase, public PoolUIFormState {
 public:
     bool NeedClearMemory() const override { return true; }
     void OnInit(const Value& userdata) override;
-    void Close(const Value& userdata = {}, bool bUseAnimation = true) override;
+    void OnClosing() override;
     void OnClose(const Value& userdata) override;
 
     FreeTask<> OnSelectItem(Ref<PoolPageUIItem> item);

@@ -10,7 +10,7 @@ namespace VK_UI {
 class GiftDiscountUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value&) override { Decide(false); }
+    void OnClosing() override { Decide(false); }
 
 private:
     void Decide(bool buys);

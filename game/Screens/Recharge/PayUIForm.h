@@ -19,7 +19,7 @@ public:
     static Task<std::optional<ZfType>> Choose(int32_t rechargeAllID);
 
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value&) override { Decide(false); }
+    void OnClosing() override { Decide(false); }
 
 private:
     void Decide(bool bOK);

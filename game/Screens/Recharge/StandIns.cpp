@@ -35,7 +35,7 @@ public:
         AddClick(m_Cancel, [this] { Close(); });
         AddClick(m_Pay, [this] { return Pay(); });
     }
-    void OnClose(const Value&) override { Answer(false); }
+    void OnClosing() override { Answer(false); }
 
 private:
     Task<> Pay() {
@@ -65,7 +65,7 @@ public:
         Every(1, Clock::Real, [this] { Count(); });
         Count();
     }
-    void OnClose(const Value&) override { Answer(false); }
+    void OnClosing() override { Answer(false); }
 
 private:
     void Count() {

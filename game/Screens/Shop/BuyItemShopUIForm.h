@@ -19,7 +19,7 @@ public:
     static Task<int32_t> Buy(Good good);
 
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value&) override {
+    void OnClosing() override {
         if (!m_isBuying) Finish(0);
     }
 
