@@ -11,6 +11,7 @@
 #include "game/Screens/RedDots/HubDot.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Economy/PassConfig.h"
@@ -149,8 +150,8 @@ ENGINE_REGISTER(NewSoldierEnterUIForm, UIFormBase);
 
 void NewSoldierEnterUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    AddClick(m_return, [this] { Close(); });
-    AddClick(m_go_activity, [this] {
+    ClickOnceSeen(*this, {m_return}, [this] { Close(); });
+    ClickOnceSeen(*this, {m_go_activity}, [this] {
         Close();
         VKUIManager::Open("PoolUIForm", UIScene::OutSide);
     });

@@ -1,6 +1,7 @@
 #include "game/Screens/Details/SkillDesUIForm.h"
 
 #include "engine/Core/Text.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Config/Units/SoldierConfig.h"
@@ -12,9 +13,11 @@ ENGINE_REGISTER(SkillIconUIItem, UIFormBase);
 ENGINE_REGISTER(SkillTextUIItem, UIFormBase);
 
 void SkillDesUIForm::OnInit(const Value& userdata) {
-    for (const Bound<Button>* button : {&m_db, &m_ShutBtn}) AddClick(*button, [this] { Close(); });
     UIFormBase::OnInit(userdata);
     const auto* star = userdata.TryGet<SkillUpData>();
+    const bool comesByItself = star && star->showUp;
+    ClickOnceSeen(
+        *this, {m_db, m_ShutBtn}, [this] { Close(); }, comesByItself ? 0.5 : 0);
     SetShow(m_db3, star != nullptr);
     SetShow(m_upText, star && star->showUp);
     if (star && star->StarConfig) {

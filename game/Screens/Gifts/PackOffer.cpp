@@ -4,6 +4,7 @@
 #include "game/Screens/Gifts/PackTime.h"
 #include "game/Screens/Recharge/PayTool.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/PackageConfig.h"
 #include "game/Tables/Config/Economy/RechargeConfig.h"
@@ -18,7 +19,7 @@ ENGINE_REGISTER(GiftDesUIForm, UIFormBase);
 
 void PackOffer::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    AddClick(m_shut, [this] { Close(); });
+    ClickOnceSeen(*this, {m_shut}, [this] { Close(); });  // beside it
     AddClick(m_close, [this] { Close(); });
     const auto bag = userdata.AsOr<std::shared_ptr<Msg::GiftBagInfo>>({});
     const auto* pack = bag ? DataConfig::GetConfig<PackageConfig>(static_cast<int32_t>(bag->ConfigId())) : nullptr;
@@ -51,7 +52,7 @@ void GiftSoldierUIForm::ShowPack(const PackageConfig& pack) {
 }
 
 void GiftDesUIForm::ShowPack(const PackageConfig&) {
-    SetShow(m_buy, !VKUIManager::GetByName("ActivityUIForm"));  // which sells its packs itself
+    SetShow(m_buy, !VKUIManager::IsOpen("ActivityUIForm"));  // which sells its packs itself
 }
 
 }  // namespace VK_UI

@@ -1,6 +1,6 @@
 #include "game/Account/Data/RookieGuideData.h"
-#include "game/Screens/LineUp/LineUpNewUIForm.h"
 #include "game/Screens/Tools/ControlTools.h"
+#include "game/Screens/Tools/OnceSeen.h"
 #include "game/Screens/Tools/PictureTools.h"
 #include "game/Screens/Tools/TextTools.h"
 #include "game/Tables/Config/Growth/SpineConfig.h"
@@ -28,11 +28,11 @@ ENGINE_REGISTER(DeployNewSoldierUIForm, UIFormBase);
 
 void DeployNewSoldierUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    VKTools::AddListener(m_Button_yes, [this] {
-        VKUIManager::Open<LineUpNewUIForm>(UIScene::OutSide);
+    ClickOnceSeen(*this, {m_Button_yes}, [this] {
+        VKUIManager::Open("LineUpNewUIForm", UIScene::OutSide);
         Close();
     });
-    for (const auto& button : {m_Button_no.Get(), m_close.Get()}) VKTools::AddListener(button, [this] { Close(); });
+    ClickOnceSeen(*this, {m_Button_no, m_close}, [this] { Close(); });
     const SoldierConfig* soldier = std::exchange(VK_Base::RookieGuideData::mGetNewSoldierConfig, nullptr);
     if (!soldier) return;
     m_Rankimg->SetSprite(VKTools::GetRankBySoldierRank(soldier->rank));
