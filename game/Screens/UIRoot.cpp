@@ -111,7 +111,8 @@ void UIRoot::ShowConnectError(bool show, bool waits) {
     SetShow(m_NetConnectError.Get(), show);
     SetShow(m_Waits, waits);
     if (!comes) return;
-    // Whoever taps on while he waits doesn't mean the way out.
+    // Whoever taps on while he waits doesn't mean the way out. It also comes over a black screen, where nothing counts
+    // as seen.
     m_ReturnButton->Clicked.Clear();
     After(0.5, Clock::Real, [this] { AddClick(m_ReturnButton, [this] { ReturnToLogin(); }); });
 }
@@ -231,7 +232,7 @@ Engine::FreeTask<> UIRoot::OnReconnected() {
     StartCheckHeartbeatLoop();
     Msg::C2SFlush flush;
     flush.SetIsLogin(true);
-    Send(flush);
+    if (reply->HeroId()) Send(flush);  // else there is no account to tell of yet
 
     ShowWaitIcon(false);
     m_isLost = false;
