@@ -252,8 +252,8 @@ void AuctionDesUIItem::OnInit(const Value& userdata) {
     AddClick(m_db, [this] { Close(); });
     const auto* own = userdata.TryGet<AuctionSelfItem>();
     if (!own) return;
-    m_id = own->id;
-    AuctionGoods goods(m_id);
+    m_ware = {own->id, own->equipmentInfo ? own->equipmentInfo->onlyId : 0};
+    AuctionGoods goods(own->id);
     goods.Equipment = own->equipmentInfo;
     const AuctionConfig* config =
         goods.Equipment ? AuctionConfig::FindDataByType(goods.Quality) : AuctionConfig::FindDataByType(own->id);
@@ -286,7 +286,7 @@ Engine::Task<> AuctionDesUIItem::SellItem(AuctionGoods goods) {
     AI::TriggerBus::PostTrigger(AuctionPageOld);
     // He may have closed this window meanwhile, and opened it again.
     const auto sale = VKUIManager::Get<AuctionDesUIItem>();
-    if (sale && sale->m_id == goods.Id) sale->Close();
+    if (sale && sale->m_ware == std::pair(goods.Id, request.EquipOid())) sale->Close();
 }
 
 }  // namespace VK_UI

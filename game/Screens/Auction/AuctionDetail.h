@@ -108,7 +108,7 @@ public:
 private:
     Task<> SellItem(AuctionGoods goods);
 
-    int32_t m_id = 0;  // of what he sells
+    std::pair<int32_t, uint64_t> m_ware;  // what he sells: its row, and which piece of equipment
     Bound<Button> m_db{this, "m_db"};
     Panel<AuctionGoodsPanel> m_Goods{this, "m_Goods"};
     Panel<PriceSteps> m_SellNum{this, "m_SellNum"};

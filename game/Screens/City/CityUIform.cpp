@@ -72,6 +72,7 @@ void CityUIform::OnInit(const Value& userdata) {
     });
     Hear(CityChanged, [this] { ShowStore(); });
     Hear(LevelsChanged, [this] {
+        SetText(m_LvText, std::to_string(CityLevel()));
         if (m_CityLvUpPanel->IsActiveSelf()) LoadLevelUpPanel();  // it may have risen since he was here before
     });
     Hear(FunctionsChanged, [this] { SetFuncActive(); });
@@ -256,11 +257,12 @@ Engine::Task<> CityUIform::LevelUp() {
         {FunctionId::BattleRoyale, RookieGuideData::mVarnokGuide},
         {FunctionId::BossChallenge, RookieGuideData::mBossGuide},
         {FunctionId::ResourceLevels, RookieGuideData::WFGuide}};
+    bool opensShop = false;
     for (const auto& [function, lesson] : lessons) {
         const auto* row = DataConfig::GetConfig<LockConfig>(function, false);
         if (!row || row->unlock.empty() || row->unlock.EntryAt(0).second != static_cast<int32_t>(reply->Lv())) continue;
         lesson = true;
-        m_hasOpenedShop |= function == FunctionId::Shop;
+        opensShop |= function == FunctionId::Shop;
     }
     // The first time, the tutorial goes on with the line-up, whose groups can rise now.
     RookieGuideData::TurnToCityUIFormGuide.GoOnWith(RookieGuideData::mLineupGuide);
@@ -268,13 +270,11 @@ Engine::Task<> CityUIform::LevelUp() {
     // Some levels have waited for it. The maps may lie below, and come forward as they are.
     for (const auto& news : {LevelsChanged, ResourceLevelsChanged, ProfileChanged}) AI::TriggerBus::PostTrigger(news);
     // He may have left the city meanwhile, and come back.
-    if (const auto city = VKUIManager::Get<CityUIform>()) city->AfterLevelUp();
-}
-
-void CityUIform::AfterLevelUp() {
-    LoadLevelUpPanel();
-    RefreshForgingData();
-    ShowRise();
+    const auto city = VKUIManager::Get<CityUIform>();
+    if (!city) co_return;
+    city->m_hasOpenedShop |= opensShop;
+    city->RefreshForgingData();
+    city->ShowRise();
 }
 
 // What the level has opened is announced before its answer comes, but the player reads it afterwards.

@@ -30,7 +30,6 @@ private:
     Task<> TakeAll();
     void ShowCosts();  // of the next level
     Task<> LevelUp();
-    void AfterLevelUp();
     Engine::FreeTask<> ShowRise();
     void Leave();
     bool m_hasOpenedShop = false;  // at this visit

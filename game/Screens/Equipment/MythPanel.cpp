@@ -3,6 +3,7 @@
 #include "engine/Core/Numbers.h"
 #include "game/Account/State/AccountNews.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
+#include "game/Screens/Equipment/EquipmentUIItem.h"
 #include "game/Screens/Equipment/Gear.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
@@ -109,21 +110,25 @@ Engine::Task<> MythPanel::ForgeEquip(int32_t level) {
         ShowTips(Language("等级不可超过主城等级"));
         co_return;
     }
+    const EquipmentInfo piece = m_piece;
     Msg::C2SForgeEquip request;
-    request.SetEquipId(m_piece.onlyId);
+    request.SetEquipId(piece.onlyId);
     request.SetLv(static_cast<uint32_t>(level));
     const auto reply = co_await Spend(request);
     if (!reply) co_return;
     AI::TriggerBus::PostTrigger(HeroesChanged);
-    if (!IsAlive() || !m_Parent) co_return;
-    const EquipmentInfo* raised = FindOwned<EquipmentInfo>(m_piece.onlyId);
-    if (level == 1 || !raised) {
+    const EquipmentInfo* raised = level > 1 ? FindOwned<EquipmentInfo>(piece.onlyId) : nullptr;
+    if (raised)
+        ShowTips(Language(372) + " +" + Engine::Format("{0:F0}", raised->score - piece.score));
+    else
         VKTools::ShowRewardItems(reply->Items());
-        m_Parent->Close();
-        co_return;
-    }
-    ShowTips(Language(372) + " +" + Engine::Format("{0:F0}", raised->score - m_piece.score));
-    m_Parent->Refill(std::pair(std::make_shared<EquipmentInfo>(*raised), CurrentHero()));
+    // He may have closed the window meanwhile, and opened it again.
+    const auto window = VKUIManager::Get<EquipmentUIItem>();
+    if (!window || !window->Shows(piece.onlyId)) co_return;
+    if (raised)
+        window->Refill(std::pair(std::make_shared<EquipmentInfo>(*raised), CurrentHero()));
+    else
+        window->Close();
 }
 
 }  // namespace VK_UI

@@ -25,7 +25,8 @@ void EquipmentForgingUIItem::OnInit(const Value& userdata) {
     // The next piece comes under the finger that has asked for it.
     ClickOnceSeen(*this, {m_forgeButton}, [this] {
         Close();
-        if (const auto forge = VKUIManager::Get<ForgingUIForm>()) forge->ForgeAgain();
+        const auto forge = VKUIManager::Get<ForgingUIForm>();
+        return forge ? forge->ForgeAgain() : Task<>::Done();
     });
     VKTools::AddListener(m_contrastBtn, [this] { Contrast(true); });
     VKTools::AddListener(m_CloseEquipLeft, [this] { Contrast(false); });

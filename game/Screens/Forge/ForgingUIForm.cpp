@@ -52,7 +52,7 @@ void ForgingUIForm::OnInit(const Value& userdata) {
     AddClick(m_showProbability, [this] { m_Probability->OpenPanel(); });
     AddClick(m_rule, [this] { SetShow(m_RulePanel, true); });
     AddClick(m_CloseRulePanel, [this] { SetShow(m_RulePanel, false); });
-    AddClick(m_forging, [this] { return GetForgingResult(); });
+    AddClick(m_forging, [this] { return Forge(Chosen()); });
     m_occList->Begin([this] { RefreshData(); });
     m_itemPartList->Begin([this] { RefreshData(); });
     VKTools::AddListener(m_materialSelect, [this] { SetShow(m_materialList, !m_materialList->IsActiveSelf()); });
@@ -84,8 +84,8 @@ void ForgingUIForm::OnInit(const Value& userdata) {
 }
 
 Engine::Ref<Engine::Button> ForgingUIForm::GetGuideButton(const std::string& memberName) {
-    return memberName == "forge" && VKTools::GetItemNum(ItemId::RedCrystal) >= Price().Red ? m_forging.Get()
-                                                                                           : Ref<Button>();
+    return memberName == "forge" && VKTools::GetItemNum(ItemId::RedCrystal) >= Chosen().Price().Red ? m_forging.Get()
+                                                                                                    : Ref<Button>();
 }
 
 void ForgingUIForm::ChangeLevel(int index) {
@@ -105,16 +105,15 @@ void ForgingUIForm::ChangeMaterial() {
     RefreshData();
 }
 
-EquipmentMythConfig::Crystals ForgingUIForm::Price() const {
-    return EquipmentMythConfig::ForgingPrice(currentLevel, m_occList->Current()->occupation,
-                                             m_itemPartList->Current()->equipmentPart);
+ForgingUIForm::Choice ForgingUIForm::Chosen() const {
+    return {currentLevel, m_occList->Current()->occupation, m_itemPartList->Current()->equipmentPart, currentMaterial};
 }
 
 void ForgingUIForm::RefreshData() {
     m_Magic->Show(ItemId::RedCrystal);
     m_Stars->Show(ItemId::BlueCrystal);
     m_Sun->Show(ItemId::GoldCrystal);
-    const auto price = Price();
+    const auto price = Chosen().Price();
     SetText(m_materialMlSpend, std::to_string(price.Red));
     SetText(m_materialMlCurrent, Stock(ItemId::RedCrystal, price.Red));
     bool hasAll = true;
@@ -149,31 +148,28 @@ void ForgingUIForm::ShowPreview() {
     m_LVlIcon->SetSprite(VKTools::GetItemIconByStr(row->icon));
 }
 
-// Without the crystal that the last piece took, it would be a common one.
-void ForgingUIForm::ForgeAgain() {
-    if (currentMaterial != m_lastMaterial) return VKTools::ShowMaterialNotEnoughUI();
-    m_forging->Invoke();
-}
-
-Engine::Task<> ForgingUIForm::GetForgingResult() {
+Engine::Task<> ForgingUIForm::Forge(Choice choice) {
     constexpr uint32_t any = 100;
-    if (VKTools::GetItemNum(ItemId::RedCrystal) < Price().Red) {
+    const auto price = choice.Price();
+    // The last piece may have taken the last ones.
+    for (const Extra& extra : m_extras)
+        if (extra.Item == choice.Crystal && VKTools::GetItemNum(extra.Item) < price.*extra.Price)
+            co_return VKTools::ShowMaterialNotEnoughUI();
+    if (VKTools::GetItemNum(ItemId::RedCrystal) < price.Red) {
         ShowTips(Language(189));
         co_return;
     }
-    const Occupation occupation = m_occList->Current()->occupation;
-    const EquipmentPart part = m_itemPartList->Current()->equipmentPart;
     Msg::C2SForgeNewEquip request;
-    request.SetProfession(occupation == Occupation::Null ? any : static_cast<uint32_t>(occupation));
-    request.SetPos(part == EquipmentPart::All ? any : static_cast<uint32_t>(part));
-    request.SetLv(static_cast<uint32_t>(currentLevel));
-    request.SetItemId(static_cast<uint32_t>(currentMaterial));
+    request.SetProfession(choice.For == Occupation::Null ? any : static_cast<uint32_t>(choice.For));
+    request.SetPos(choice.Part == EquipmentPart::All ? any : static_cast<uint32_t>(choice.Part));
+    request.SetLv(static_cast<uint32_t>(choice.Level));
+    request.SetItemId(static_cast<uint32_t>(choice.Crystal));
     const auto reply = co_await Spend(request);
     // He may have closed the forge meanwhile, and opened it again.
     const auto forge = VKUIManager::Get<ForgingUIForm>();
     if (!forge) co_return;
     if (reply && reply->Equip() && reply->Equip()->Equip()) {
-        forge->m_lastMaterial = static_cast<int32_t>(request.ItemId());
+        forge->m_last = choice;
         const auto piece = std::make_shared<VK_Base::Data::EquipmentInfo>(
             VKTools::GetEquipmentInfoByNetMess(*reply->Equip()->Equip()));
         VKUIManager::Open("EquipmentForgingUIItem", UIScene::UIItem, piece);

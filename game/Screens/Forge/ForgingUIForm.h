@@ -13,13 +13,20 @@ namespace VK_UI {
 class ForgingUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    void ForgeAgain();  // with the same choices
+    Task<> ForgeAgain() { return Forge(m_last); }  // with the same choices
     // Its tutorial waits until there are enough crystals.
     Ref<Button> GetGuideButton(const std::string& memberName) override;
 
 private:
     using Crystals = EquipmentMythConfig::Crystals;
 
+    struct Choice {
+        int32_t Level = 1;
+        VK_Base::Occupation For = VK_Base::Occupation::Null;
+        EquipmentPart Part = EquipmentPart::All;
+        int32_t Crystal = 0;
+        Crystals Price() const { return EquipmentMythConfig::ForgingPrice(Level, For, Part); }
+    };
     // A crystal that may be added.
     struct Extra {
         Extra(ForgingUIForm* form, int32_t item, int32_t Crystals::*price, const std::string& number,
@@ -44,11 +51,11 @@ private:
     void ChangeMaterial();
     void RefreshData();
     void ShowPreview();
-    Task<> GetForgingResult();
-    Crystals Price() const;
+    Choice Chosen() const;
+    Task<> Forge(Choice choice);
 
     int32_t currentLevel = 1, currentMaterial = 0;
-    int32_t m_lastMaterial = 0;  // of the last piece
+    Choice m_last;  // for the last piece
 
     Panel<EquipProbabilityUIGroup> m_Probability{this, "probabilityArea/EquipProbabilityUIGroup"};
     Bound<Button> m_back{this, "m_back"};

@@ -67,7 +67,9 @@ Engine::Task<> PassLevelPanel::BuyLv() {
     Msg::C2SPassBuyLv request;
     request.SetNum(static_cast<uint32_t>(std::min(mCount, now.Top - now.Level)));
     const auto reply = co_await Spend(request);
-    if (reply && IsAlive()) SetShow(&Object(), false);
+    // He may have closed the pass meanwhile, and asked for them again.
+    const auto pass = VKUIManager::Get<PassUIForm>();
+    if (reply && pass) pass->CloseLevels();
 }
 
 // --- Cards

@@ -77,7 +77,7 @@ void PassUIItem::ShowRewards(const Ref<SceneObject>& place, const Goods& goods, 
 
 void PassUIForm::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
-    SetShow(&m_BuyPanel->Object(), false);
+    CloseLevels();
     SetShow(&m_LvupPanel->Object(), false);
     SetShow(m_StartPanel, false);
     m_Coin->Show(ItemId::Copper);
@@ -193,7 +193,7 @@ Engine::Task<> PassUIForm::TakeWeek() {
 Engine::FreeTask<> PassUIForm::PlayAnimation() {
     const PassSeasonConfig& season = *Season();
     // They still offer what the last one had.
-    SetShow(&m_BuyPanel->Object(), false);
+    CloseLevels();
     SetShow(&m_LvupPanel->Object(), false);
     SetShow(m_StartPanel, true);
     if (const auto* hero = HeroConfig::Get(season.showCharacter))

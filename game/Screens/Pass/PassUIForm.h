@@ -78,6 +78,7 @@ class PassUIForm final : public UIFormBase, public PassUIFormState {
 public:
     void OnInit(const Value& userdata) override;
     void UpdatePanel();
+    void CloseLevels() { SetShow(&m_BuyPanel->Object(), false); }
 
 private:
     FreeTask<> Load();

@@ -194,10 +194,11 @@ Engine::Task<> PotentialPage::OpenPlaces(size_t pressed) {
     const int32_t unit = mOwner.Id;
     request.SetId(static_cast<uint32_t>(unit));
     const auto reply = co_await Spend(request);
-    if (!reply || (IsAlive() && unit != mOwner.Id)) co_return;
-    m_chosen = pressed;
+    if (!reply) co_return;
+    const bool shows = IsAlive() && unit == mOwner.Id;
+    if (shows) m_chosen = pressed;
     AI::TriggerBus::PostTrigger(VK_Base::IsHeroId(unit) ? HeroesChanged : SoldiersChanged);
-    if (!IsAlive()) co_return;
+    if (!shows) co_return;
     const Ref<SceneObject> light = m_places[pressed].Unlock;
     SetShow(light, true);
     After(0.5, Clock::Real, [light] { SetShow(light, false); });

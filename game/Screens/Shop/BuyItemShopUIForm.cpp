@@ -114,7 +114,9 @@ Engine::Task<> BuyItemShopUIForm::Confirm() {
     const bool isBought = co_await buying;
     m_isBuying = false;
     if (isBought || !IsAlive()) Finish(isBought ? count : 0);
-    if (isBought && IsAlive()) Close();
+    // He may have closed this one meanwhile, and opened it again.
+    const auto window = VKUIManager::Get<BuyItemShopUIForm>();
+    if (isBought && window && window->m_order.Row == m_order.Row) window->Close();
 }
 
 Engine::Task<bool> BuyItemShopUIForm::Purchase(Good good, int32_t count) {

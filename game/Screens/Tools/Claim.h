@@ -5,8 +5,8 @@
 
 namespace VK_UI {
 
-// Asks for something that costs each time. Whoever closes a screen that doesn't answer, opens it again and presses once
-// more has meant it once: without a reply, the first request is still on its way.
+// Asks for what mustn't happen twice, such as what costs something. Whoever closes a screen that doesn't answer, opens
+// it again and presses once more has meant it once: without a reply, the first request is still on its way.
 //
 //     const auto reply = co_await Spend(request);
 template <class Request>

@@ -1,4 +1,5 @@
 #include "engine/Core/Format.h"
+#include "engine/UI/Dropdown.h"
 #include "engine/UI/ScrollView.h"
 #include "engine/UI/Slider.h"
 #include "engine/UI/TextInput.h"
@@ -261,7 +262,7 @@ TEST_F(PlaythroughTest, WhoComesBackBeforeTheAnswerPaysOnce) {
         for (const char* given :
              {"story 6", "city 6", "item 1 200000", "item 2 5000", "item 5 9000", "item 33 100", "item 201 100",
               "item 222 100", "item 1001 1000", "item 11 5", "item 17 100", "item 202 10", "item 216 10",
-              "item 217 1000", "item 218 500", "item 80011 4", "item 80001 1"})
+              "item 214 100", "item 217 1000", "item 218 500", "item 80011 4", "item 80001 1", "item 30302 1"})
             game.Command(given);
         game.ReadNews();
         WinTheFirstLevel(game);
@@ -272,6 +273,16 @@ TEST_F(PlaythroughTest, WhoComesBackBeforeTheAnswerPaysOnce) {
              "1:30000 5:600",
              [](Playthrough& to) {
                  return to.Text("MainUIForm(Clone)/m_Citylevel") == "7" && to.Has("LvupNormalUIItem(Clone)");
+             }},
+            {"EquipmentUIItem", [] { return Engine::Value(std::pair(Newest<EquipmentInfo>(), CurrentHero())); },
+             [](Playthrough& to) {
+                 to.Press("m_MythBtn");
+                 to.Node("EquipmentUIItem(Clone)/Body")->GetComponent<Engine::ScrollView>()->ScrollToEnd();
+             },
+             "m_LvupBtn", "20:-10 214:5",
+             [](Playthrough& to) {
+                 to.Press("m_MythBtn");
+                 return to.Text("m_MythPanel/m_LevelText") == "2";
              }},
             {"LineUpNewLevelUpUIForm", [] { return Engine::Value(0); }, [](Playthrough&) {}, "m_Button_level_up",
              "33:3 201:2"},
@@ -335,6 +346,12 @@ TEST_F(PlaythroughTest, WhoComesBackBeforeTheAnswerPaysOnce) {
              [](Playthrough& to) { return !to.Has("DiamondTipUIForm(Clone)"); }},
             {"TalentNewUIForm", nothing, [](Playthrough& to) { to.Press("m_talent1"); }, "m_ActiveBtn", "202:1",
              [](Playthrough& to) { return to.IsActive("m_talent1/light"); }},
+            {"PassUIForm", nothing,
+             [](Playthrough& to) {
+                 if (to.IsActive("m_open")) to.Press("m_open");
+                 to.Press("m_buylv");
+             },
+             "m_BuyPanel/m_ConfirmButton", "2:80 20:-500", [](Playthrough& to) { return !to.IsActive("m_BuyPanel"); }},
             {"RelicSynthesisUIForm", nothing, [](Playthrough&) {}, "m_goBtn", "",
              [](Playthrough& to) { return to.Has("RelicSynthesisResultUIForm(Clone)"); }},
         };
@@ -366,6 +383,32 @@ TEST_F(PlaythroughTest, WhoComesBackBeforeTheAnswerPaysOnce) {
             VKUIManager::CloseAllUI();
             game.Pass(1);
         }
+    });
+}
+
+// He has closed the forge before the piece came, and opened it again, where nothing is chosen.
+TEST_F(PlaythroughTest, APieceThatComesLateIsForgedAgainAsItWas) {
+    Play([](Playthrough& game) {
+        game.Register();
+        for (const char* given : {"story 6", "city 6", "item 217 500"}) game.Command(given);
+        game.ReadNews();
+        const auto crystals = [] { return AccountInfo::GetItemCount(ItemId::RedCrystal); };
+        const int32_t before = crystals();
+        Show(game, "ForgingUIForm");
+        game.Node("ForgingUIForm(Clone)/m_Dropdown")->GetComponent<Engine::Dropdown>()->SetIndex(5);
+        game.Pass(1);
+        Playthrough::HoldReplies = true;
+        game.Click("ForgingUIForm(Clone)/m_forging");
+        game.Frame(0.1);
+        VKUIManager::GetByName("ForgingUIForm")->Close({}, false);
+        Show(game, "ForgingUIForm");
+        Playthrough::HoldReplies = false;
+        Playthrough::HoldReplies.notify_all();
+        game.AwaitAnswers();
+        const int32_t price = before - crystals();
+        game.Press("EquipmentForgingUIItem(Clone)/m_forgeButton");
+        game.AwaitAnswers();
+        EXPECT_EQ(before - crystals(), 2 * price);
     });
 }
 

@@ -1,4 +1,5 @@
 #include "game/Screens/Tools/RowValue.h"
+#include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "tests/game/Screens/Playthrough.h"
@@ -43,7 +44,37 @@ TEST_F(PlaythroughTest, WhoeverOpensAndClosesScreensQuicklyLosesNoTap) {
                 game.Pass(taps > 1 ? 1 : 0);
                 Check(game.IsFree(button), button + " has gone by itself");
                 Tap(game, button);
+                Check(!game.IsFree(button), button + " is still there");
             }
+
+        // The next screen doesn't take itself for a part of the one that fades.
+        const auto locks = [&] {
+            game.See("HeroUIform(Clone)");
+            game.Pass(1);
+            int count = 0;
+            for (const auto& hero : game.Node("HeroUIform(Clone)")->GetComponentsInChildren<HeroIconUIitem>())
+                count += hero->Object().FindAnywhere("m_Lock")->IsActive();
+            game.Press("HeroUIform(Clone)/m_return");
+            return count;
+        };
+        game.Press("MainUIForm(Clone)/m_Yx");
+        const int all = locks();
+        game.Press("MainUIForm(Clone)/m_CardPool");
+        game.See("PoolUIForm(Clone)/m_return");
+        game.Pass(1);
+        Tap(game, "PoolUIForm(Clone)/m_return");
+        game.Click("MainUIForm(Clone)/m_Yx");
+        EXPECT_EQ(locks(), all);
+
+        // Nor does the button rest any more that has opened the window.
+        VKUIManager::Open("ShopUIForm", UIScene::OutSide);
+        game.Press("button2");
+        for (int purchase = 0; purchase < 2; ++purchase) {
+            Tap(game, "m_DiamondContent/m_Db");
+            game.See("GiftDiscountUIForm(Clone)/m_guan_bi");
+            game.Pass(1);
+            Tap(game, "GiftDiscountUIForm(Clone)/m_guan_bi");
+        }
     });
 }
 
