@@ -31,8 +31,8 @@ public:
             || glm::distance(position, m_position) >= SamePlace * Canvas::ScreenSize().y
             || Target::Around(TopAt(m_position).Get()) == m_target)
             return false;
-        // Whoever taps on faster than that doesn't look, but it has to end.
-        constexpr double Hammering = 0.26, Longest = 1;
+        constexpr double Hammering = 0.26;  // Whoever goes on faster than that doesn't look ...
+        constexpr double Longest = 1;       // ... but it has to end.
         m_end = std::max(m_end, std::min(now + Hammering, m_time + Longest));
         return true;
     }
