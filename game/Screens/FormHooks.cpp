@@ -10,8 +10,7 @@ namespace VK_UI {
         [](const std::string& form, const Engine::Value& data) { VKUIManager::Open(form, UIScene::OutSide, data); }),
     FormHooks::OpenInBattle.Fill(
         [](const std::string& form, const Engine::Value& data) { VKUIManager::Open(form, UIScene::Battle, data); }),
-    static_cast<bool>(
-        FormHooks::IsOpen = [](const std::string& form) { return static_cast<bool>(VKUIManager::GetByName(form)); }),
+    static_cast<bool>(FormHooks::IsOpen = &VKUIManager::IsOpen),
     FormHooks::ShowTips.Fill([](const std::string& text) { UIFormBase::ShowTips(text); }),
     FormHooks::ShowRewardItems.Fill([](const auto& items) { VKTools::ShowRewardItems(items); }),
 };

@@ -62,6 +62,7 @@ void UIFormBase::Close(const Value& userdata, bool bUseAnimation) {
     const bool closesAlready = std::exchange(m_closing, Closing::Plays) == Closing::Plays;
     StopTimers();
     if (!closesAlready) OnClosing();
+    if (m_closing != Closing::Plays) return;  // that has closed all forms at once
     const auto end = [self = Ref<UIFormBase>(this), userdata] {
         if (!self || self->m_closing != Closing::Plays) return;
         self->m_closing = Closing::Ends;

@@ -160,7 +160,11 @@ FreeTask<> VKUIManager::OpenWaiting(const ClassInfo& uiType, std::shared_ptr<Que
         if (queue->empty()) co_return;
         const Ref<UIFormBase> open = Get(uiType);  // unless it has gone meanwhile
         if (open && (open->WaitsItsTurn() || open->IsClosing())) {
-            const auto closed = Tasks::Until([type = &uiType] { return !Has(*type); });
+            // Once the player has closed it, taps would meet what lies below.
+            const auto closed = Tasks::Until([type = &uiType] {
+                if (const Ref<UIFormBase> last = Get(*type); last && last->IsClosing()) Tweens::Finish(&last->Object());
+                return !Has(*type);
+            });
             co_await closed;
         } else if (open) {
             LOG::log("警告: 不允许同时弹出多个相同的窗口: " + uiType.Name());

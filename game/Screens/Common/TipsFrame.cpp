@@ -15,7 +15,7 @@ void TipsFrame::OnInit(const Value& userdata) {
     AddClick(m_RButton, [this] { Close(); });
 }
 
-void TipsFrame::OnClose(const Value&) {
+void TipsFrame::OnClosing() {
     AI::TriggerBus::PostTrigger(TipsClosed);
 }
 

@@ -14,7 +14,7 @@ public:
     static void ShowRechargeTips() { Show(285); }
 
     void OnInit(const Value& userdata) override;
-    void OnClose(const Value& userdata) override;
+    void OnClosing() override;
 
 private:
     Bound<Button> m_shut{this, "m_shut"};

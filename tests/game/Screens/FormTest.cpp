@@ -149,6 +149,7 @@ TEST_F(FormsTest, ASecondFormOfAClassTakesThePlaceOfTheFirst) {
 }
 
 TEST_F(FormsTest, NoPopupThatGivesSomethingGetsLost) {
+    Replace("UIDataConfig", {R"({"Name": "GivingForm", "closeAnimationType": 2})"});  // the next one cuts in
     std::vector<Engine::Task<bool>> popups;
     for (const char* gift : {"one", "two", "three", "four"})
         popups.push_back(VKUIManager::Open<GivingForm>(UIScene::OutSide, gift));
@@ -272,6 +273,7 @@ TEST_F(FormsTest, AKeptFormIsShownAgain) {
     EXPECT_FALSE(first->Object().IsActiveSelf());
     EXPECT_EQ(Open<KeptForm>(UIScene::OutSide, "two"), first);
     EXPECT_TRUE(first->Object().IsActive());
+    EXPECT_TRUE(Player.Click("m_Act"));
     EXPECT_THAT(StoryForm::Told(), ElementsAre("open one", "close", "open two"));
     VKUIManager::CloseAllUI();
     VKUIManager::ClearCache();

@@ -164,8 +164,8 @@ TEST_F(LoginFormTest, AChildIsTurnedBackAndForgotten) {
     Answer(1, *Login("123456201401011234"));
     EXPECT_THAT(Player.Text("m_text1"), testing::HasSubstr("8周岁以上未满16周岁"));
     EXPECT_FALSE(Player.Click("m_StartButton"));
-    Press("m_RButton");
-    Pass(1);
+    Player.Click("m_RButton");
+    Pass(0.1);  // the notice still fades
     EXPECT_TRUE(Player.IsActive("m_LoginWindow"));
     EXPECT_FALSE(Player.IsActive("m_StartButton"));
     EXPECT_EQ(LoginAccounts::Last().Name, "");
