@@ -2,7 +2,6 @@
 
 #include "engine/Core/Numbers.h"
 #include "game/Account/Data/AccountInfo.h"
-#include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/AccountNews.h"
 #include "game/Account/State/HeroState.h"
 #include "game/Account/State/ShopState.h"
@@ -10,6 +9,7 @@
 #include "game/Account/State/TempleState.h"
 #include "game/Basics/Net/NetworkBytesMessageManager.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
+#include "game/Screens/Gifts/PackOffer.h"
 #include "game/Screens/Tools/AccountTools.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/Tools/MessageTools.h"
@@ -22,7 +22,6 @@
 #include "game/Tables/Config/Units/SoldierConfig.h"
 #include "game/Tables/Messages/C2SSellItem.h"
 #include "game/Tables/Messages/C2SUseItem.h"
-#include "game/Tables/Messages/GiftBagInfo.h"
 #include "game/Tables/Messages/HundredItemInfos.h"
 #include "game/Tables/Messages/Item.h"
 
@@ -83,9 +82,7 @@ void StorageUIForm::OnInit(const Value& userdata) {
 }
 
 void StorageUIForm::OnClosing() {
-    for (const auto& gift : GiftCityUIFormState::TakeNew(GiftCityUIFormState::mShowSoldierNewBag))
-        VKUIManager::Open("GiftSoldierUIForm", UIScene::OutSide, gift);
-    if (VK_Base::RookieGuideData::mGetNewSoldierConfig) VKUIManager::Open("DeployNewSoldierUIForm", UIScene::OutSide);
+    WelcomeNewSoldiers();
 }
 
 // --- The list

@@ -1,5 +1,6 @@
 #include "game/Screens/Gifts/PackOffer.h"
 
+#include "game/Account/Data/RookieGuideData.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Screens/Gifts/PackTime.h"
 #include "game/Screens/Recharge/PayTool.h"
@@ -53,6 +54,14 @@ void GiftSoldierUIForm::ShowPack(const PackageConfig& pack) {
 
 void GiftDesUIForm::ShowPack(const PackageConfig&) {
     SetShow(m_buy, !VKUIManager::IsOpen("ActivityUIForm"));  // which sells its packs itself
+}
+
+void WelcomeNewSoldiers(bool withPacks) {
+    if (!VKUIManager::IsOpen("MainUIForm")) return;
+    if (withPacks)
+        for (const auto& pack : GiftCityUIFormState::TakeNew(GiftCityUIFormState::mShowSoldierNewBag))
+            VKUIManager::Open<GiftSoldierUIForm>(UIScene::OutSide, pack);
+    if (VK_Base::RookieGuideData::mGetNewSoldierConfig) VKUIManager::Open("DeployNewSoldierUIForm", UIScene::OutSide);
 }
 
 }  // namespace VK_UI

@@ -51,4 +51,7 @@ class GiftDesUIForm final : public PackOffer {
     void ShowPack(const PackageConfig& pack) override;
 };
 
+// What comes with new soldiers, when the player is back from where he has got them. It waits while all screens close.
+void WelcomeNewSoldiers(bool withPacks = true);
+
 }  // namespace VK_UI

@@ -9,6 +9,7 @@
 #include "game/Framework/LOG.h"
 #include "game/Screens/Common/DiamondTipUIForm.h"
 #include "game/Screens/Common/ItemDesUIItem.h"
+#include "game/Screens/Gifts/PackOffer.h"
 #include "game/Screens/Pool/PoolItems.h"
 #include "game/Screens/Pool/PoolReds.h"
 #include "game/Screens/Pool/PoolResultUIForm.h"
@@ -25,7 +26,6 @@
 #include "game/Tables/Messages/C2SGetAllDrawCards.h"
 #include "game/Tables/Messages/C2SGetNormDrawCards.h"
 #include "game/Tables/Messages/CardPoolItem.h"
-#include "game/Tables/Messages/GiftBagInfo.h"
 #include "game/Tables/Messages/S2CDrawCards.h"
 #include "game/Tables/Messages/S2CGetAllDrawCards.h"
 
@@ -291,12 +291,8 @@ void PoolUIForm::ShowSelectPoolRed(int32_t poolId, bool show) {
 void PoolUIForm::OnClosing() {
     SpinePoolsManager::ResetAllSpine();
     mbOpen = false;
-    if (m_isTaught)
-        EndLesson();
-    else  // what he is offered waits until the lesson is over
-        for (const auto& pack : GiftCityUIFormState::TakeNew(GiftCityUIFormState::mShowSoldierNewBag))
-            VKUIManager::Open("GiftSoldierUIForm", UIScene::OutSide, pack);
-    if (RookieGuideData::mGetNewSoldierConfig) VKUIManager::Open("DeployNewSoldierUIForm", UIScene::OutSide);
+    if (m_isTaught) EndLesson();
+    WelcomeNewSoldiers(!m_isTaught);  // what he is offered waits until the lesson is over
 }
 
 void PoolUIForm::OnClose(const Value& userdata) {
