@@ -35,11 +35,14 @@ public:
         AddClick(m_Cancel, [this] { Close(); });
         AddClick(m_Pay, [this] { return Pay(); });
     }
-    void OnClosing() override { Answer(false); }
+    void OnClosing() override {
+        if (!m_isSettling) Answer(false);
+    }
 
 private:
     Task<> Pay() {
         m_Pay->SetInteractable(false);
+        m_isSettling = true;
         const auto settling = Settle(m_bill.Order);
         const bool isPaid = co_await settling;
         Answer(isPaid);
@@ -50,6 +53,7 @@ private:
     }
 
     Bill m_bill;
+    bool m_isSettling = false;  // the answer tells how that ends, also when he has closed the window
     Bound<Button> m_Pay{this, "m_Pay"};
     Bound<Button> m_Cancel{this, "m_Cancel"};
 };
@@ -65,7 +69,9 @@ public:
         Every(1, Clock::Real, [this] { Count(); });
         Count();
     }
-    void OnClosing() override { Answer(false); }
+    void OnClosing() override {
+        if (!m_isSettling) Answer(false);
+    }
 
 private:
     void Count() {
@@ -73,6 +79,7 @@ private:
         if (m_left-- == 0) End();
     }
     FreeTask<> End() {
+        m_isSettling = true;
         const auto settling = Settle(m_bill.Order);
         const bool isSeen = co_await settling;
         Answer(isSeen);
@@ -83,6 +90,7 @@ private:
     }
 
     Bill m_bill;
+    bool m_isSettling = false;  // the answer tells how that ends, also when he has closed the window
     int32_t m_left = 5;
     Bound<Text> m_Seconds{this, "m_Seconds"};
     Bound<Button> m_Skip{this, "m_Skip"};

@@ -113,7 +113,7 @@ Engine::Task<> BuyItemShopUIForm::Confirm() {
     const auto buying = m_order.Row->ifAd ? WatchAdvert() : Purchase(m_order.Row, count);
     const bool isBought = co_await buying;
     m_isBuying = false;
-    if (isBought || !IsAlive()) Finish(isBought ? count : 0);
+    if (isBought || IsClosing() || !IsAlive()) Finish(isBought ? count : 0);
     // He may have closed this one meanwhile, and opened it again.
     const auto window = VKUIManager::Get<BuyItemShopUIForm>();
     if (isBought && window && window->m_order.Row == m_order.Row) window->Close();

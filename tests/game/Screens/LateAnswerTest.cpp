@@ -136,7 +136,7 @@ TEST_F(PlaythroughTest, WhatHeDidCountsOnceThoughHeHearsOfItTwice) {
 TEST_F(PlaythroughTest, TheShopSellsWhatWasAskedFor) {
     Play([](Playthrough& game) {
         game.Register();
-        const auto buyAndClose = [&](const char* meanwhile) {
+        const auto buyAndClose = [&](const char* meanwhile, bool stillFades = false) {
             const auto buying = BuyItemShopUIForm::Buy(TheGood());
             game.See("Sheet/m_buy");
             game.Pass(1);
@@ -144,9 +144,9 @@ TEST_F(PlaythroughTest, TheShopSellsWhatWasAskedFor) {
             game.BeforeTheAnswer([&] {
                 game.Press("Sheet/m_buy");
                 game.Node("m_UseSlider")->GetComponent<Engine::Slider>()->SetValue(1);
-                VKUIManager::CloseUI<BuyItemShopUIForm>();
-                game.Pass(1);
-                EXPECT_FALSE(game.Has("BuyItemShopUIForm(Clone)"));
+                VKUIManager::Get<BuyItemShopUIForm>()->Close();
+                game.Pass(stillFades ? 0.1 : 1);
+                EXPECT_EQ(game.Has("BuyItemShopUIForm(Clone)"), stillFades);
             });
             game.Until("the end of the purchase", [&] { return buying.IsDone(); });
             return buying.Result();
@@ -155,5 +155,6 @@ TEST_F(PlaythroughTest, TheShopSellsWhatWasAskedFor) {
         EXPECT_EQ(ShopUIFormState::GetNowBuyNum(Good), 1);
         const std::string all = std::to_string(VK_Base::Data::AccountInfo::GetItemCount(ItemId::Copper));
         EXPECT_EQ(buyAndClose(("item 1 -" + all).c_str()), 0);  // the server refuses
+        EXPECT_EQ(buyAndClose("item 1 0", true), 0);
     });
 }
