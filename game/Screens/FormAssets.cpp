@@ -159,7 +159,10 @@ void UIFormBase::ShowTips(const std::string& info, float showSecond, bool bLogEr
     if (bLogError) Engine::Log::Error(info);
     // What he is being told already stays: the second one would take its place, and come three seconds later.
     const auto shown = VKUIManager::Get<TipsUIForm>();
-    if (shown && !shown->IsClosing() && shown->Says(info)) return shown->Refill(TipsData{info, showSecond});
+    if (shown && !shown->IsClosing() && shown->Says(info)) {
+        shown->Object().SetAsLastSibling();  // what he has opened since may lie on it
+        return shown->Refill(TipsData{info, showSecond});
+    }
     VKUIManager::Open<TipsUIForm>(UIScene::UIItem, TipsData{info, showSecond});
 }
 

@@ -5,6 +5,7 @@
 #include "game/Screens/Common/LockUIForm.h"
 #include "game/Screens/Common/RewardUIForm.h"
 #include "game/Screens/Common/RuleUIForm.h"
+#include "game/Screens/Common/TipsFrame.h"
 #include "game/Screens/Common/TipsUIForm.h"
 #include "game/Screens/Levels/MapItems.h"
 #include "game/Screens/Ranks/RankBoard.h"
@@ -164,6 +165,18 @@ TEST_F(WidgetTest, TipsGoByThemselves) {
         EXPECT_FALSE(VKUIManager::Get<TipsUIForm>()) << seconds;
     }
     Engine::Time::SetScale(1);
+}
+
+TEST_F(WidgetTest, ANoticeThatComesAgainLiesOnTopForItsWholeTime) {
+    UIFormBase::ShowTips("Hello");
+    Pass(1.5);
+    const auto tip = VKUIManager::Get<TipsUIForm>();
+    TipsFrame::Show("Read this");
+    Pass(0.1);
+    UIFormBase::ShowTips("Hello");
+    EXPECT_EQ(tip->Object().Parent()->Children().back(), &tip->Object());
+    Pass(1.5);
+    EXPECT_TRUE(tip && !tip->IsClosing());
 }
 
 TEST_F(WidgetTest, UnlockedFunctionsAreAnnouncedWithTheirNames) {
