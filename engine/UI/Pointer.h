@@ -26,8 +26,8 @@ protected:
     ~PressHandler() = default;
 };
 // Released over the handler that was pressed, unless a drag has begun. A second click at the same place, less than half
-// a second later, was meant for what stood there: it doesn't reach what has come there since. Nor do quick ones that go
-// on.
+// a second later, was meant for what stood there: it doesn't reach what has come there since. Nor do those that follow
+// quickly, for up to a second.
 class ClickHandler {
 public:
     virtual void OnClick(const PointerEvent&) = 0;
