@@ -13,18 +13,18 @@ void DiamondTipUIForm::OnInit(const Value& userdata) {
         VKTools::AddListener(*button, [this] { Close(); });
     const auto* need = userdata.TryGet<int32_t>();
     if (!need) return;
-    const int32_t gold = *need / 10;
+    m_gold = *need / 10;
     SetText(m_zuanNum, std::to_string(*need));
-    SetText(m_jinNum, std::to_string(gold));
-    VKTools::AddListener(m_OK, [this, gold] { return Exchange(gold); });
+    SetText(m_jinNum, std::to_string(m_gold));
+    VKTools::AddListener(m_OK, [this] { return Exchange(m_gold); });
 }
 
 Engine::Task<> DiamondTipUIForm::Exchange(int32_t gold) {
     const auto exchange = VKTools::ExchangeGold(gold);
     const bool exchanged = co_await exchange;
-    // He may have closed this one meanwhile, and been asked again.
+    // He may have closed this one meanwhile, and been asked the same again.
     const auto question = VKUIManager::Get<DiamondTipUIForm>();
-    if (question && exchanged) question->Close();
+    if (exchanged && question && question->m_gold == gold) question->Close();
 }
 
 }  // namespace VK_UI

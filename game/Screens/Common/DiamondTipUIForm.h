@@ -12,6 +12,7 @@ public:
 private:
     Task<> Exchange(int32_t gold);
 
+    int32_t m_gold = 0;  // what he is offered
     Bound<Button> m_shutTip{this, "m_shutTip"};
     Bound<Text> m_jinNum{this, "TipsFrame/m_content/m_jinNum"};
     Bound<Text> m_zuanNum{this, "TipsFrame/m_content/m_zuanNum"};

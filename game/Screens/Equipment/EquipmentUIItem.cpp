@@ -115,7 +115,7 @@ void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
     if (!isWorn) OfferWearing(shown, heroId);
     if (other) {
         AddClick(m_offBtn,
-                 [this, onlyId = other->onlyId] { return CloseAfter(Gear<Piece>::TakeOff(onlyId, CurrentHero())); });
+                 [onlyId = other->onlyId] { return CloseAfter(Gear<Piece>::TakeOff(onlyId, CurrentHero()), onlyId); });
     }
     if (!isWorn) Fill(m_right, shown, heroId != 0);
     if (other) Fill(m_left, other, true);
@@ -149,7 +149,7 @@ void EquipmentUIItem::OfferWearing(const PieceRef<Piece>& piece, int32_t heroId)
     SetShow(m_onBtn, canWear);
     SetShow(m_wrongOcp, heroId && !canWear);
     AddClick(m_onBtn,
-             [this, onlyId = piece->onlyId] { return CloseAfter(Gear<Piece>::Wear({onlyId}, CurrentHero())); });
+             [onlyId = piece->onlyId] { return CloseAfter(Gear<Piece>::Wear({onlyId}, CurrentHero()), onlyId); });
 
     const bool isWorn = !piece->heroIds.empty();
     SetShow(m_SellArea, heroId && (isWorn || !Gear<Piece>::IsRelic));
@@ -167,7 +167,7 @@ void EquipmentUIItem::OfferSale(const EquipmentInfo& piece) {
     if (row->rank == ::Rank::Myth)
         AddClick(m_sellBtn, [this] { SetShow(m_Tip, true); });
     else
-        ClickOnceSeen(*this, {m_sellBtn}, [this, onlyId = piece.onlyId] { return SellItem(onlyId); });
+        ClickOnceSeen(*this, {m_sellBtn}, [onlyId = piece.onlyId] { return SellItem(onlyId); });
     AddClick(m_RButtonlsell, [this, onlyId = piece.onlyId] {
         SetShow(m_Tip, false);
         return SellItem(onlyId);
@@ -180,14 +180,18 @@ Engine::Task<> EquipmentUIItem::SellItem(uint64_t onlyId) {
     const auto reply = co_await Claim(request);
     if (!reply) co_return;
     AI::TriggerBus::PostTrigger(HeroesChanged);
-    // He may have closed this window meanwhile, and opened it again.
-    const auto form = VKUIManager::Get<EquipmentUIItem>();
-    if (form && form->Shows(onlyId)) form->Close();
+    CloseFor(onlyId);
 }
 
-Engine::Task<> EquipmentUIItem::CloseAfter(Task<bool> change) {
+Engine::Task<> EquipmentUIItem::CloseAfter(Task<bool> change, uint64_t onlyId) {
     const bool changed = co_await change;
-    if (changed && IsAlive()) Close();
+    if (changed) CloseFor(onlyId);
+}
+
+// He may have closed the window before the answer, and opened it again.
+void EquipmentUIItem::CloseFor(uint64_t onlyId) {
+    const auto form = VKUIManager::Get<EquipmentUIItem>();
+    if (form && form->Shows(onlyId)) form->Close();
 }
 
 // The heroes' screen ends the lesson, once he wears all that he can.

@@ -32,8 +32,9 @@ private:
     template <class Piece>
     void OfferWearing(const std::shared_ptr<Piece>& piece, int32_t heroId);
     void OfferSale(const VK_Base::Data::EquipmentInfo& piece);
-    Task<> SellItem(uint64_t onlyId);
-    Task<> CloseAfter(Task<bool> change);
+    static Task<> SellItem(uint64_t onlyId);
+    static Task<> CloseAfter(Task<bool> change, uint64_t onlyId);
+    static void CloseFor(uint64_t onlyId);
     void ShowGuide(const VK_Base::Data::EquipmentInfo& piece);
 
     Column m_right{this, "m_Choose", ""}, m_left{this, "m_Equip", "L"};

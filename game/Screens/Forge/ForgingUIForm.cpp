@@ -167,7 +167,7 @@ Engine::Task<> ForgingUIForm::Forge(Choice choice) {
     const auto reply = co_await Spend(request);
     // He may have closed the forge meanwhile, and opened it again.
     const auto forge = VKUIManager::Get<ForgingUIForm>();
-    if (!forge) co_return;
+    if (!forge || forge->IsClosing()) co_return;
     if (reply && reply->Equip() && reply->Equip()->Equip()) {
         forge->m_last = choice;
         const auto piece = std::make_shared<VK_Base::Data::EquipmentInfo>(

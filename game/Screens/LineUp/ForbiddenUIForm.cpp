@@ -72,6 +72,7 @@ void ForbiddenUIForm::UpdatePanel() {
 }
 
 void ForbiddenUIForm::BuyLock(::Rank rank) {
+    m_asked = rank;
     SetSprite(m_icon, VKTools::FactsOf(PriceOf(rank)).Picture);
     SetShow(m_UnlockPanel, true);
     VKTools::AddListener(m_confirm, [this, rank] { return Buy(rank); });
@@ -85,10 +86,10 @@ Engine::Task<> ForbiddenUIForm::Buy(::Rank rank) {
         (reply->Type() == 1 ? mLegendLockCount : mEpicLockCount) = static_cast<int32_t>(reply->UnlockNum());
         InitData();
     }
-    // He may have closed this screen meanwhile, and opened it again.
+    // He may have closed this screen meanwhile, opened it again, and been asked for others.
     const auto form = VKUIManager::Get<ForbiddenUIForm>();
     if (!form) co_return;
-    SetShow(form->m_UnlockPanel, false);
+    if (form->m_asked == rank) SetShow(form->m_UnlockPanel, false);
     if (reply) form->UpdatePanel();
 }
 

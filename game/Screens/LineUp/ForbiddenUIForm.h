@@ -18,6 +18,7 @@ public:
 private:
     Task<> Buy(::Rank rank);
 
+    ::Rank m_asked{};  // for whom he is offered a place
     Bound<Button> m_return{this, "UpPanel/m_return"};
     Panel<ItemPurse> m_LegendSeats{this, "UpPanel/m_LegendSeats"};
     Panel<ItemPurse> m_EpicSeats{this, "UpPanel/m_EpicSeats"};

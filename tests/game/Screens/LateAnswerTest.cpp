@@ -5,6 +5,8 @@
 #include "game/Account/State/LoginState.h"
 #include "game/Account/State/ShopState.h"
 #include "game/Account/State/SocialState.h"
+#include "game/Screens/Equipment/Gear.h"
+#include "game/Screens/LineUp/ForbiddenUIForm.h"
 #include "game/Screens/Shop/BuyItemShopUIForm.h"
 #include "game/Screens/Tools/RowValue.h"
 #include "game/Tables/Config/Ids.h"
@@ -156,5 +158,53 @@ TEST_F(PlaythroughTest, TheShopSellsWhatWasAskedFor) {
         const std::string all = std::to_string(VK_Base::Data::AccountInfo::GetItemCount(ItemId::Copper));
         EXPECT_EQ(buyAndClose(("item 1 -" + all).c_str()), 0);  // the server refuses
         EXPECT_EQ(buyAndClose("item 1 0", true), 0);
+    });
+}
+
+TEST_F(PlaythroughTest, WhatHeHasPutOnOrTakenOffLateIsntOfferedAgain) {
+    Play([](Playthrough& game) {
+        using Equipments = Gear<VK_Base::Data::EquipmentInfo>;
+        game.Register();
+        game.Command("city 6");
+        game.ReadNews();
+        const auto free = std::ranges::find_if(Equipments::Owned(), [](const auto& piece) {
+            return Equipments::CanWear(piece, CurrentHero()) && piece.heroIds.empty();
+        });
+        const Engine::Value piece = std::pair(std::make_shared<VK_Base::Data::EquipmentInfo>(*free), CurrentHero());
+        for (const std::string button : {"EquipmentUIItem(Clone)/m_onBtn", "EquipmentUIItem(Clone)/m_offBtn"}) {
+            OpenForm(game, "EquipmentUIItem", piece);
+            game.BeforeTheAnswer([&] {
+                game.Click(button);
+                VKUIManager::GetByName("EquipmentUIItem")->Close({}, false);
+                OpenForm(game, "EquipmentUIItem", piece);
+                EXPECT_TRUE(game.IsActive(button));
+            });
+            EXPECT_FALSE(game.Has("EquipmentUIItem(Clone)")) << button;
+        }
+    });
+}
+
+TEST_F(PlaythroughTest, ALateAnswerLeavesTheNextQuestionOpen) {
+    Play([](Playthrough& game) {
+        game.Register();
+        for (const char* given : {"city 6", "item 17 1000", "item 216 10"}) game.Command(given);
+        game.ReadNews();
+        OpenForm(game, "DiamondTipUIForm", 100);
+        game.BeforeTheAnswer([&] {
+            game.Click("DiamondTipUIForm(Clone)/m_OK");
+            VKUIManager::GetByName("DiamondTipUIForm")->Close({}, false);
+            OpenForm(game, "DiamondTipUIForm", 500);
+        });
+        EXPECT_TRUE(game.Has("DiamondTipUIForm(Clone)"));
+        VKUIManager::CloseAllUI();
+
+        OpenForm(game, "ForbiddenUIForm");
+        VKUIManager::Get<ForbiddenUIForm>()->BuyLock(Rank::Legend);
+        game.Pass(1);
+        game.BeforeTheAnswer([&] {
+            game.Click("m_confirm");
+            VKUIManager::Get<ForbiddenUIForm>()->BuyLock(Rank::Epic);
+        });
+        EXPECT_TRUE(game.IsActive("m_UnlockPanel"));
     });
 }

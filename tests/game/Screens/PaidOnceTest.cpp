@@ -409,6 +409,18 @@ TEST_F(PlaythroughTest, APieceThatComesLateIsForgedAgainAsItWas) {
         game.Press("EquipmentForgingUIItem(Clone)/m_forgeButton");
         game.AwaitAnswers();
         EXPECT_EQ(before - crystals(), 2 * price);
+
+        // Where he leaves the forge, nobody could do so.
+        game.Press("EquipmentForgingUIItem(Clone)/m_confirmButton");
+        Playthrough::HoldReplies = true;
+        game.Click("ForgingUIForm(Clone)/m_forging");
+        game.Frame(0.1);
+        game.Click("ForgingUIForm(Clone)/m_back");
+        Playthrough::HoldReplies = false;
+        Playthrough::HoldReplies.notify_all();
+        while (Varnok::NetworkBytesMessageManager::IsAsking()) game.Frame(0.0001);  // it still fades
+        game.Pass(1);
+        EXPECT_FALSE(game.Has("EquipmentForgingUIItem(Clone)"));
     });
 }
 
