@@ -76,7 +76,7 @@ void HeroUIform::OnInit(const Value& userdata) {
 
 void HeroUIform::OnClose(const Value& userdata) {
     Account().LookAtHero(0);
-    UnitScreen::OnClose(userdata);
+    UIFormBase::OnClose(userdata);
 }
 
 void HeroUIform::WireButtons() {

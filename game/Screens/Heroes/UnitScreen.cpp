@@ -40,11 +40,11 @@ void UnitScreen::Start(const std::vector<int32_t>& units) {
     });
 }
 
-void UnitScreen::OnClose(const Value& userdata) {
+// While it fades, the next screen may take them.
+void UnitScreen::OnClosing() {
     for (const std::string& figure : m_figures) SpinePoolsManager::ReleaseSpine(figure);
     SpinePoolsManager::ResetAllSpine();
     AI::TriggerBus::PostTrigger(PortraitChanged, false);
-    UIFormBase::OnClose(userdata);
 }
 
 void UnitScreen::ShowPortrait(int32_t unit) {

@@ -11,7 +11,7 @@ namespace VK_UI {
 class UnitScreen : public UIFormBase {
 public:
     bool NeedClearMemory() const override { return true; }
-    void OnClose(const Value& userdata) override;
+    void OnClosing() override;
 
 protected:
     // In OnInit, with all that the player has. Moving figures are made one after the other before they are needed.

@@ -221,13 +221,16 @@ void PoolResultUIForm::End() {
     Close({}, false);
 }
 
-void PoolResultUIForm::OnClose(const Value& userdata) {
+void PoolResultUIForm::OnClosing() {
     SpinePoolsManager::ResetAllSpine();
-    SummonMusic::End();
     if (const auto pool = VKUIManager::Get<PoolUIForm>())
         pool->ReloadFigure();
     else
         AI::TriggerBus::PostTrigger(PortraitChanged, false);
+}
+
+void PoolResultUIForm::OnClose(const Value& userdata) {
+    SummonMusic::End();
     UIFormBase::OnClose(userdata);
 }
 

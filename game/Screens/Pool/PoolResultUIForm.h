@@ -10,6 +10,7 @@ namespace VK_UI {
 class PoolResultUIForm final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
+    void OnClosing() override;
     void OnClose(const Value& userdata) override;
 
     // The soldier of whom the item is a piece, with the item's row.

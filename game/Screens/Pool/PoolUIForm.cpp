@@ -290,13 +290,13 @@ void PoolUIForm::ShowSelectPoolRed(int32_t poolId, bool show) {
 
 void PoolUIForm::OnClosing() {
     SpinePoolsManager::ResetAllSpine();
+    AI::TriggerBus::PostTrigger(PortraitChanged, false);
     mbOpen = false;
     if (m_isTaught) EndLesson();
     WelcomeNewSoldiers(!m_isTaught);  // what he is offered waits until the lesson is over
 }
 
 void PoolUIForm::OnClose(const Value& userdata) {
-    AI::TriggerBus::PostTrigger(PortraitChanged, false);
     SummonMusic::End();
     UIFormBase::OnClose(userdata);
 }
