@@ -115,13 +115,14 @@ void AuctionUIForm::ShowTab(MainButtonType type) {
 
 Engine::FreeTask<> AuctionUIForm::GetAllData(DataType type, uint32_t page, bool orFirst) {
     if (m_tabs.Chosen() == MainButtonType::JiaoYiJiLu) co_return;
-    const int asked = ++m_asked;
     m_wanted = {type, page};
     Msg::C2SGetAuctionInfo request;
     request.SetTabType(static_cast<uint32_t>(type));
     request.SetTabNum(page);
-    const auto reply = co_await Ask(request);
-    if (!IsAlive() || asked != m_asked) co_return;
+    const auto looking = m_lookup.Ask(*this, [request] { return Ask(request); });
+    const auto answer = co_await looking;
+    if (!answer) co_return;
+    const auto& reply = *answer;
     if (reply && orFirst && reply->AuctionItems().empty()) {
         GetAllData(DataType::First, 1);
         co_return;
@@ -255,9 +256,9 @@ Engine::Task<> AuctionUIForm::LowerItem(std::string oid) {
 // --- Records
 
 Engine::FreeTask<> AuctionUIForm::GetAuctionHistory(RecordType type) {
-    const int asked = ++m_asked;
-    const auto asking = GetHisData(type);
-    if (co_await asking && IsAlive() && asked == m_asked) ShowRecords(type);
+    const auto looking = m_lookup.Ask(*this, [type] { return GetHisData(type); });
+    const auto isKnown = co_await looking;
+    if (isKnown == true) ShowRecords(type);
 }
 
 // What can be taken comes first; of all deals, the newest.

@@ -2,6 +2,7 @@
 
 #include "engine/UI/Dropdown.h"
 #include "game/Screens/Auction/AuctionDetail.h"
+#include "game/Screens/Tools/Lookup.h"
 #include "game/Screens/Widgets/ItemWidgets.h"
 #include "game/Screens/Widgets/Tabs.h"
 #include "game/Tables/Config/Growth/EquipmentConfig.h"
@@ -34,8 +35,8 @@ private:
     struct Asked {
         DataType Type = DataType::First;
         uint32_t Page = 1;
-    } m_wanted;       // what the marked tabs stand for, also before it has come
-    int m_asked = 0;  // only the last answer counts
+    } m_wanted;  // what the marked tabs stand for, also before it has come
+    Lookup m_lookup;
     Choice<std::string> m_chosenLot;
     bool m_hasSeenOffers = false;  // since the form has opened
 

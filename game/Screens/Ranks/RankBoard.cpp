@@ -117,9 +117,7 @@ void RankUIItem::Show(const RankInfo& info) {
 // --- All of them
 
 Engine::FreeTask<bool> RankBoard::Load(RankType type, uint32_t about) {
-    const int asked = ++m_asked;
     const Ranking& ranking = RankingOf(type);
-    SetLanguage(m_Heading, ranking.Heading);
     for (int place = m_Medals.First(); place <= m_Medals.Last(); ++place)
         m_Medals[place]->SetStyle("Medal" + std::to_string(place));
     SetShow(m_Tip, false);
@@ -127,9 +125,12 @@ Engine::FreeTask<bool> RankBoard::Load(RankType type, uint32_t about) {
     request.SetRankType(ranking.Number);
     request.SetBossId(type == RankType::boss ? about : 0);
     if (type == RankType::Trial) request.SetDifficulty(about);
-    const auto reply = co_await Ask(request);
-    if (!IsAlive() || asked != m_asked) co_return false;
+    const auto looking = m_lookup.Ask(*this, [request] { return Ask(request); });
+    const auto answer = co_await looking;
+    if (!answer) co_return false;
 
+    const auto& reply = *answer;
+    SetLanguage(m_Heading, ranking.Heading);
     const Part part = reply ? ranking.PartOf(*reply) : Part();
     for (const auto& place : m_Podium) place->Clear(Language("30"));
     // The server begins with the last place.

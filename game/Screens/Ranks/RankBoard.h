@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/Screens/UIFormBase.h"
+#include "game/Screens/Tools/Lookup.h"
 #include "game/Tables/Messages/C2SGetRank.h"
 #include "game/Tables/Messages/RankItem.h"
 
@@ -39,12 +39,13 @@ private:
 class RankBoard final : public UIFormBase {
 public:
     // Asks the server and shows what it tells; `about` is a boss or a difficulty. Of several that are asked for one
-    // after the other, the last one counts: false for the others, and when there is no answer.
+    // after the other, the last one counts: false for the others, and when there is no answer. Until then the last
+    // ranking stays.
     FreeTask<bool> Load(RankType type, uint32_t about = 0);
     int32_t OwnRank() const { return m_ownRank; }  // 0 for none
 
 private:
-    int m_asked = 0;
+    Lookup m_lookup;
     int32_t m_ownRank = 0;
     Panel<RankUIItem> m_Podium[3] = {{this, "m_User1"}, {this, "m_User2"}, {this, "m_User3"}};
     Engine::BoundList<Image> m_Medals{this, "m_User{0}/Medal", 1, 3};
