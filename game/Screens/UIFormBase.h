@@ -74,6 +74,8 @@ public:
     virtual bool NeedClearMemory() const { return false; }
     // For popups that tell what the player has got: they stay until he closes them, and the next one waits for that.
     virtual bool WaitsItsTurn() const { return false; }
+    // Shows only a part of itself by now: whoever wants the screen gets it anew.
+    virtual bool IsGreeting() const { return false; }
     virtual std::string GetGuideAIName() const { return {}; }  // the tutorial that runs while it is open
     virtual Ref<Button> GetGuideButton(const std::string& /*memberName*/) { return {}; }
     virtual bool TakesGuide() const { return true; }  // now; a screen may have more urgent hints of its own

@@ -113,7 +113,9 @@ struct VKUIManager::LoadingMark {
 FreeTask<bool> VKUIManager::Open(const std::string& typeName, UIScene uiScene, Value obj, Finished action) {
     const ClassInfo* uiType = Classes::Find("VK_UI::" + typeName);
     const Ref<UIFormBase> open = uiType && uiScene == UIScene::OutSide && obj.IsNone() ? Get(*uiType) : nullptr;
-    if (open && !open->IsClosing() && !open->WaitsItsTurn()) {
+    if (open && open->IsGreeting()) {
+        open->Close({}, false);
+    } else if (open && !open->IsClosing() && !open->WaitsItsTurn()) {
         open->Object().SetAsLastSibling();
         for (const auto& form : openingUIFormBases) {  // with the window that belongs on it
             const UiConfig* config = form ? DataConfig::Get<UIDataConfig>().Find(form->ClassName()) : nullptr;

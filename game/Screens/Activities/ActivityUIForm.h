@@ -17,6 +17,7 @@ public:
 
     void OnInit(const Value& userdata) override;
     void OnClose(const Value& userdata) override;
+    bool IsGreeting() const override { return m_return->Object().IsActiveSelf(); }
 
 private:
     FreeTask<> Begin(bool isGreeting);

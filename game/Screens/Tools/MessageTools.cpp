@@ -7,6 +7,7 @@
 #include "game/Framework/LOG.h"
 #include "game/Screens/Tools/Claim.h"
 #include "game/Screens/UIRoot.h"
+#include "game/Screens/Widgets/ButtonDataComponent.h"
 #include "game/Tables/Config/Texts/TextConfig.h"
 #include "game/Tables/Messages/C2SGoldExchange.h"
 #include "game/Tables/Messages/C2SLoginGame.h"
@@ -47,10 +48,24 @@ void Report(std::string_view logId, std::vector<std::string> params) {
     Send(report);
 }
 
+namespace {
+
+// Whoever presses a button later sees whether the player has chosen himself meanwhile.
+int32_t ActionsIn(const std::string& form) {
+    int32_t actions = 0;
+    if (const auto open = VKUIManager::GetByName(form))
+        for (const auto& button : open->Object().GetComponentsInChildren<ButtonDataComponent>(true))
+            actions += button->Actions();
+    return actions;
+}
+
+}  // namespace
+
 Engine::FreeTask<> OpenUIAndClickButton(std::string uiFormName, std::string buttonName, int32_t waitTime,
                                         std::string nextButton) {
     const auto opening = VKUIManager::Open(uiFormName, UIScene::OutSide);
     if (!co_await opening) co_return;
+    int32_t actions = ActionsIn(uiFormName);
     for (const std::string& name : {buttonName, nextButton}) {
         if (name.empty()) co_return;
         Engine::Completion<> pause;
@@ -71,6 +86,7 @@ Engine::FreeTask<> OpenUIAndClickButton(std::string uiFormName, std::string butt
                    || Engine::Time::Real() > end;
         });
         co_await ready;
+        if (ActionsIn(uiFormName) != actions) co_return;
         const auto button = find();
         if (!button) {
             LOG::logError(uiFormName + " has no button " + name);
@@ -78,6 +94,7 @@ Engine::FreeTask<> OpenUIAndClickButton(std::string uiFormName, std::string butt
         }
         LOG::log("执行该页面的" + name + "按钮");
         button->Invoke();
+        actions = ActionsIn(uiFormName);
     }
 }
 

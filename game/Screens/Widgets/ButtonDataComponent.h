@@ -35,10 +35,12 @@ public:
     // The button's only action from now on, with its sound. After a click it waits for so long, in real time, and until
     // the action has ended. `bShow`: the button is grey and silent while it waits.
     static void Listen(const Engine::Ref<Engine::Button>& button, ClickAction action, int32_t milSecond, bool bShow);
+    int32_t Actions() const { return m_actions; }  // so far
 
 private:
     Engine::FreeTask<> HoldUntil(Engine::Task<> end);
     int32_t m_holds = 0;  // what it waits for
+    int32_t m_actions = 0;
 };
 
 }  // namespace VK_UI

@@ -1,7 +1,9 @@
+#include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/RowValue.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Ids.h"
+#include "game/Tables/Messages/C2SGetRank.h"
 #include "tests/game/Screens/Playthrough.h"
 
 using namespace VK_UI;
@@ -108,5 +110,45 @@ TEST_F(PlaythroughTest, EachOfSomeQuickTapsGoesOnByOne) {
             VKUIManager::CloseAllUI();
             game.Pass(1);
         }
+    });
+}
+
+TEST_F(PlaythroughTest, WhoeverIsLedToAPageGetsItUnlessHeChoosesAnother) {
+    Play([](Playthrough& game) {
+        game.Register();
+        for (const char* given : {"story 11", "city 6"}) game.Command(given);
+        game.ReadNews();
+        VKUIManager::Open("ActivityUIForm", UIScene::OutSide, true);  // the greeting, which has no other pages
+        game.See("ActivityUIForm(Clone)/m_return");
+        VKTools::OpenUIAndClickButton("ActivityUIForm", "Water", 300);
+        game.See("ActivityUIForm(Clone)/m_AdReward");
+        VKUIManager::CloseAllUI();
+
+        VKTools::OpenUIAndClickButton("ShopUIForm", "button5", 500, "m_BattlePass");
+        const std::string other = "ShopUIForm(Clone)/button2";
+        game.Until("the shop's pages", [&] { return game.Has(other) && game.IsFree(other); });
+        game.Click(other);
+        game.Pass(2);
+        EXPECT_TRUE(game.IsActive("m_DiamondContent/m_Db"));
+    });
+}
+
+TEST_F(PlaythroughTest, WhoeverLooksThroughTheRankingsWaitsForTheLastOneOnly) {
+    Play([](Playthrough& game) {
+        game.Register();
+        for (const char* given : {"story 11", "city 6"}) game.Command(given);
+        game.ReadNews();
+        VKTools::OpenUIAndClickButton("RankUIForm", "m_MainLine", 200);
+        game.Until("the story's ranking", [&] { return game.Has("m_Heading") && !game.Text("m_Heading").empty(); });
+        game.AwaitAnswers();
+        const std::string heading = game.Text("m_Heading");
+        game.BeforeTheAnswer([&] {
+            for (const char* tab : {"m_Get", "m_Ranked", "m_Trial"}) Tap(game, std::string("LeftPanel/") + tab);
+            Msg::C2SGetRank passed;
+            passed.SetRankType(4);
+            EXPECT_EQ(game.Text("m_Heading"), heading) << "over what still shows";
+            EXPECT_FALSE(Varnok::NetworkBytesMessageManager::IsAsked(passed));
+        });
+        EXPECT_NE(game.Text("m_Heading"), heading);
     });
 }
