@@ -62,6 +62,7 @@ void EquipmentUIItem::OfferRefining(Column& column, const RelicRef& relic) {
 
 void EquipmentUIItem::OnInit(const Value& userdata) {
     UIFormBase::OnInit(userdata);
+    m_shown = userdata;
     SetShow(m_Tip, false);
     SetShow(m_EquipmentUIItemGuide, false);
     SetShow(m_BigPanel, true);
@@ -90,6 +91,7 @@ void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
     if (!piece) return;
     m_right->Score = m_left->Score = 0;
     m_right->OnlyId = m_left->OnlyId = 0;
+    m_onlyId = piece->onlyId;
     const auto owned = [](uint64_t onlyId) {
         const Piece* record = FindOwned<Piece>(onlyId);
         return record ? std::make_shared<Piece>(*record) : PieceRef<Piece>();
@@ -114,8 +116,9 @@ void EquipmentUIItem::ShowWith(const PieceRef<Piece>& piece, int32_t heroId) {
     // Before the columns fill, so that no button keeps what it did before.
     if (!isWorn) OfferWearing(shown, heroId);
     if (other) {
-        AddClick(m_offBtn,
-                 [onlyId = other->onlyId] { return CloseAfter(Gear<Piece>::TakeOff(onlyId, CurrentHero()), onlyId); });
+        AddClick(m_offBtn, [this, onlyId = other->onlyId] {
+            return CloseAfter(Gear<Piece>::TakeOff(onlyId, CurrentHero()), onlyId);
+        });
     }
     if (!isWorn) Fill(m_right, shown, heroId != 0);
     if (other) Fill(m_left, other, true);
@@ -149,7 +152,7 @@ void EquipmentUIItem::OfferWearing(const PieceRef<Piece>& piece, int32_t heroId)
     SetShow(m_onBtn, canWear);
     SetShow(m_wrongOcp, heroId && !canWear);
     AddClick(m_onBtn,
-             [onlyId = piece->onlyId] { return CloseAfter(Gear<Piece>::Wear({onlyId}, CurrentHero()), onlyId); });
+             [this, onlyId = piece->onlyId] { return CloseAfter(Gear<Piece>::Wear({onlyId}, CurrentHero()), onlyId); });
 
     const bool isWorn = !piece->heroIds.empty();
     SetShow(m_SellArea, heroId && (isWorn || !Gear<Piece>::IsRelic));
@@ -167,7 +170,7 @@ void EquipmentUIItem::OfferSale(const EquipmentInfo& piece) {
     if (row->rank == ::Rank::Myth)
         AddClick(m_sellBtn, [this] { SetShow(m_Tip, true); });
     else
-        ClickOnceSeen(*this, {m_sellBtn}, [onlyId = piece.onlyId] { return SellItem(onlyId); });
+        ClickOnceSeen(*this, {m_sellBtn}, [this, onlyId = piece.onlyId] { return SellItem(onlyId); });
     AddClick(m_RButtonlsell, [this, onlyId = piece.onlyId] {
         SetShow(m_Tip, false);
         return SellItem(onlyId);
@@ -180,18 +183,22 @@ Engine::Task<> EquipmentUIItem::SellItem(uint64_t onlyId) {
     const auto reply = co_await Claim(request);
     if (!reply) co_return;
     AI::TriggerBus::PostTrigger(HeroesChanged);
-    CloseFor(onlyId);
+    if (const auto window = After(*this, onlyId)) window->Close();
 }
 
 Engine::Task<> EquipmentUIItem::CloseAfter(Task<bool> change, uint64_t onlyId) {
     const bool changed = co_await change;
-    if (changed) CloseFor(onlyId);
+    if (!changed) co_return;
+    if (const auto window = After(*this, onlyId)) window->Close();
 }
 
-// He may have closed the window before the answer, and opened it again.
-void EquipmentUIItem::CloseFor(uint64_t onlyId) {
-    const auto form = VKUIManager::Get<EquipmentUIItem>();
-    if (form && form->Shows(onlyId)) form->Close();
+Engine::Ref<EquipmentUIItem> EquipmentUIItem::After(const UIFormBase& asked, uint64_t onlyId) {
+    const auto open = VKUIManager::Get<EquipmentUIItem>();
+    if (!open || open->IsClosing()) return {};
+    if (asked.IsAlive() || open->m_onlyId == onlyId) return open;
+    const Value shown = open->m_shown;
+    open->Refill(shown);
+    return {};
 }
 
 // The heroes' screen ends the lesson, once he wears all that he can.

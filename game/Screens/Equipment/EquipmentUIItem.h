@@ -10,7 +10,9 @@ namespace VK_UI {
 class EquipmentUIItem final : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override;
-    bool Shows(uint64_t onlyId) const { return m_right->OnlyId == onlyId || m_left->OnlyId == onlyId; }
+    // The one in which he has asked for a change, or that of the same piece if he has closed that since. Another one
+    // only compares anew.
+    static Ref<EquipmentUIItem> After(const UIFormBase& asked, uint64_t onlyId);
 
 private:
     // The right column shows the piece, the left one what the hero wears in its place.
@@ -32,11 +34,12 @@ private:
     template <class Piece>
     void OfferWearing(const std::shared_ptr<Piece>& piece, int32_t heroId);
     void OfferSale(const VK_Base::Data::EquipmentInfo& piece);
-    static Task<> SellItem(uint64_t onlyId);
-    static Task<> CloseAfter(Task<bool> change, uint64_t onlyId);
-    static void CloseFor(uint64_t onlyId);
+    Task<> SellItem(uint64_t onlyId);
+    Task<> CloseAfter(Task<bool> change, uint64_t onlyId);
     void ShowGuide(const VK_Base::Data::EquipmentInfo& piece);
 
+    Value m_shown;
+    uint64_t m_onlyId = 0;  // of that piece; beside it stands what he wears
     Column m_right{this, "m_Choose", ""}, m_left{this, "m_Equip", "L"};
     Panel<MythPanel> m_MythPanel{this, "m_MythPanel"};
     Bound<Button> m_db{this, "m_db"};

@@ -122,9 +122,8 @@ Engine::Task<> MythPanel::ForgeEquip(int32_t level) {
         ShowTips(Language(372) + " +" + Engine::Format("{0:F0}", raised->score - piece.score));
     else
         VKTools::ShowRewardItems(reply->Items());
-    // He may have closed the window meanwhile, and opened it again.
-    const auto window = VKUIManager::Get<EquipmentUIItem>();
-    if (!window || !window->Shows(piece.onlyId)) co_return;
+    const auto window = EquipmentUIItem::After(*this, piece.onlyId);
+    if (!window) co_return;
     if (raised)
         window->Refill(std::pair(std::make_shared<EquipmentInfo>(*raised), CurrentHero()));
     else

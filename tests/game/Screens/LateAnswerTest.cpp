@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include "engine/UI/Slider.h"
 #include "game/Account/Data/AccountInfo.h"
 #include "game/Account/State/HeroState.h"
@@ -181,6 +183,24 @@ TEST_F(PlaythroughTest, WhatHeHasPutOnOrTakenOffLateIsntOfferedAgain) {
             });
             EXPECT_FALSE(game.Has("EquipmentUIItem(Clone)")) << button;
         }
+
+        // The window of another piece stays, and no longer compares with it.
+        using Relics = Gear<VK_Base::Data::RelicEquipmentInfo>;
+        game.Command("item " + std::to_string(Relics::Owned().front().id) + " 2");
+        std::vector<Engine::Value> relics;
+        for (const auto& one : Relics::Owned() | std::views::reverse | std::views::take(2))
+            relics.push_back(std::pair(std::make_shared<VK_Base::Data::RelicEquipmentInfo>(one), CurrentHero()));
+        const auto wearing = Relics::Wear({Relics::Owned().back().onlyId}, CurrentHero());
+        game.AwaitAnswers();
+        OpenForm(game, "EquipmentUIItem", relics[0]);
+        game.BeforeTheAnswer([&] {
+            game.Click("EquipmentUIItem(Clone)/m_offBtn");
+            VKUIManager::GetByName("EquipmentUIItem")->Close({}, false);
+            OpenForm(game, "EquipmentUIItem", relics[1]);
+            EXPECT_TRUE(game.IsActive("EquipmentUIItem(Clone)/m_Equip"));
+        });
+        EXPECT_TRUE(game.IsActive("EquipmentUIItem(Clone)/m_Choose"));
+        EXPECT_FALSE(game.IsActive("EquipmentUIItem(Clone)/m_Equip"));
     });
 }
 
