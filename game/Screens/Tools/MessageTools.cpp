@@ -51,12 +51,11 @@ void Report(std::string_view logId, std::vector<std::string> params) {
 namespace {
 
 // Whoever presses a button later sees whether the player has chosen himself meanwhile.
-int32_t ActionsIn(const std::string& form) {
-    int32_t actions = 0;
-    if (const auto open = VKUIManager::GetByName(form))
-        for (const auto& button : open->Object().GetComponentsInChildren<ButtonDataComponent>(true))
-            actions += button->Actions();
-    return actions;
+bool HasChosen(const std::string& form, int64_t since) {
+    const auto open = VKUIManager::GetByName(form);
+    return open
+           && std::ranges::any_of(open->Object().GetComponentsInChildren<ButtonDataComponent>(true),
+                                  [since](const auto& button) { return button->LastAction() > since; });
 }
 
 }  // namespace
@@ -65,7 +64,7 @@ Engine::FreeTask<> OpenUIAndClickButton(std::string uiFormName, std::string butt
                                         std::string nextButton) {
     const auto opening = VKUIManager::Open(uiFormName, UIScene::OutSide);
     if (!co_await opening) co_return;
-    int32_t actions = ActionsIn(uiFormName);
+    int64_t actions = ButtonDataComponent::Actions();
     for (const std::string& name : {buttonName, nextButton}) {
         if (name.empty()) co_return;
         Engine::Completion<> pause;
@@ -86,7 +85,7 @@ Engine::FreeTask<> OpenUIAndClickButton(std::string uiFormName, std::string butt
                    || Engine::Time::Real() > end;
         });
         co_await ready;
-        if (ActionsIn(uiFormName) != actions) co_return;
+        if (HasChosen(uiFormName, actions)) co_return;
         const auto button = find();
         if (!button) {
             LOG::logError(uiFormName + " has no button " + name);
@@ -94,7 +93,7 @@ Engine::FreeTask<> OpenUIAndClickButton(std::string uiFormName, std::string butt
         }
         LOG::log("执行该页面的" + name + "按钮");
         button->Invoke();
-        actions = ActionsIn(uiFormName);
+        actions = ButtonDataComponent::Actions();
     }
 }
 

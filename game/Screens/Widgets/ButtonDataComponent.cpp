@@ -26,7 +26,7 @@ void ButtonDataComponent::Listen(const Engine::Ref<Engine::Button>& button, Clic
         if (!own) return;
         SoundComponent::PlayClick(own->Object());
         if (own->m_holds > 0) return;
-        ++own->m_actions;
+        own->m_lastAction = ++s_actions;
         if (milSecond > 0) own->HoldUntil(Engine::Tasks::Delay(milSecond));
         if (bShow) own->Object().GetComponent<Engine::Button>()->SetResting(true);
         own->HoldUntil(action());

@@ -35,12 +35,15 @@ public:
     // The button's only action from now on, with its sound. After a click it waits for so long, in real time, and until
     // the action has ended. `bShow`: the button is grey and silent while it waits.
     static void Listen(const Engine::Ref<Engine::Button>& button, ClickAction action, int32_t milSecond, bool bShow);
-    int32_t Actions() const { return m_actions; }  // so far
+    // The last click that has done something, and the last one on any button; they are counted.
+    int64_t LastAction() const { return m_lastAction; }
+    static int64_t Actions() { return s_actions; }
 
 private:
     Engine::FreeTask<> HoldUntil(Engine::Task<> end);
     int32_t m_holds = 0;  // what it waits for
-    int32_t m_actions = 0;
+    int64_t m_lastAction = 0;
+    static inline int64_t s_actions = 0;
 };
 
 }  // namespace VK_UI

@@ -1,6 +1,7 @@
 #include "game/Screens/Tools/MessageTools.h"
 #include "game/Screens/Tools/RowValue.h"
 #include "game/Screens/Widgets/HeroIconUIitem.h"
+#include "game/Screens/Widgets/RewardItem.h"
 #include "game/Tables/Config/Economy/ItemConfig.h"
 #include "game/Tables/Config/Ids.h"
 #include "game/Tables/Messages/C2SGetRank.h"
@@ -122,6 +123,17 @@ TEST_F(PlaythroughTest, WhoeverIsLedToAPageGetsItUnlessHeChoosesAnother) {
         game.See("ActivityUIForm(Clone)/m_return");
         VKTools::OpenUIAndClickButton("ActivityUIForm", "Water", 300);
         game.See("ActivityUIForm(Clone)/m_AdReward");
+        VKUIManager::CloseAllUI();
+
+        // The shop tells where its own goods are also sold, and fills its list anew on the way.
+        VKUIManager::Open("ShopUIForm", UIScene::OutSide);
+        for (const char* tab : {"button5", "m_Normal"}) game.Press(std::string("ShopUIForm(Clone)/") + tab);
+        for (const auto& good : VKUIManager::GetByName("ShopUIForm")->Object().GetComponentsInChildren<RewardItem>())
+            if (good->currentId == ItemId::RedCrystal) good->RareButton->Object().SetName("Crystal");
+        game.Press("Crystal");
+        game.See("ItemDesUIItem(Clone)");
+        VKTools::OpenUIAndClickButton("ShopUIForm", "button5", 500, "m_BaoZhu");
+        game.See("ShopUIForm(Clone)/m_ChooseBaoZhu");
         VKUIManager::CloseAllUI();
 
         VKTools::OpenUIAndClickButton("ShopUIForm", "button5", 500, "m_BattlePass");
