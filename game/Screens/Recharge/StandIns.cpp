@@ -11,86 +11,78 @@ namespace {
 
 using Engine::Service, Engine::ServiceCall;
 
-// Tells the server what the service would tell it by itself.
-Engine::Task<bool> Settle(std::string order) {
-    Msg::C2SGMRequest request;
-    request.SetContent("settle " + order);
-    const auto reply = co_await Ask(request);
-    co_return reply != nullptr;
-}
-
 struct Bill {
     std::string Order;
     std::function<void(bool paid)> Answer;
 };
 
-}  // namespace
-
-// Pays or not, without money.
-class PayStandInUIForm final : public UIFormBase {
+// Stands for a service, and answers once. What the server has been told before the player closes it still decides.
+class StandIn : public UIFormBase {
 public:
     void OnInit(const Value& userdata) override {
         UIFormBase::OnInit(userdata);
         if (const auto* bill = userdata.TryGet<Bill>()) m_bill = *bill;
-        AddClick(m_Cancel, [this] { Close(); });
-        AddClick(m_Pay, [this] { return Pay(); });
     }
     void OnClosing() override {
         if (!m_isSettling) Answer(false);
     }
 
-private:
-    Task<> Pay() {
-        m_Pay->SetInteractable(false);
+protected:
+    // Tells the server what the service would tell it by itself.
+    FreeTask<> Settle() {
         m_isSettling = true;
-        const auto settling = Settle(m_bill.Order);
-        const bool isPaid = co_await settling;
-        Answer(isPaid);
+        Msg::C2SGMRequest request;
+        request.SetContent("settle " + m_bill.Order);
+        const auto reply = co_await Ask(request);
+        Answer(reply != nullptr);
         if (IsAlive()) Close();
     }
+
+private:
     void Answer(bool paid) {
         if (const auto answer = std::exchange(m_bill.Answer, {})) answer(paid);
     }
 
     Bill m_bill;
-    bool m_isSettling = false;  // the answer tells how that ends, also when he has closed the window
+    bool m_isSettling = false;
+};
+
+}  // namespace
+
+// Pays or not, without money.
+class PayStandInUIForm final : public StandIn {
+public:
+    void OnInit(const Value& userdata) override {
+        StandIn::OnInit(userdata);
+        AddClick(m_Cancel, [this] { Close(); });
+        AddClick(m_Pay, [this] {
+            m_Pay->SetInteractable(false);
+            return Settle();
+        });
+    }
+
+private:
     Bound<Button> m_Pay{this, "m_Pay"};
     Bound<Button> m_Cancel{this, "m_Cancel"};
 };
 ENGINE_REGISTER(PayStandInUIForm, UIFormBase);
 
 // A few seconds that stand for an advert.
-class AdvertStandInUIForm final : public UIFormBase {
+class AdvertStandInUIForm final : public StandIn {
 public:
     void OnInit(const Value& userdata) override {
-        UIFormBase::OnInit(userdata);
-        if (const auto* bill = userdata.TryGet<Bill>()) m_bill = *bill;
+        StandIn::OnInit(userdata);
         AddClick(m_Skip, [this] { Close(); });
         Every(1, Clock::Real, [this] { Count(); });
         Count();
-    }
-    void OnClosing() override {
-        if (!m_isSettling) Answer(false);
     }
 
 private:
     void Count() {
         SetText(m_Seconds, std::to_string(m_left));
-        if (m_left-- == 0) End();
-    }
-    FreeTask<> End() {
-        m_isSettling = true;
-        const auto settling = Settle(m_bill.Order);
-        const bool isSeen = co_await settling;
-        Answer(isSeen);
-        if (IsAlive()) Close();
-    }
-    void Answer(bool seen) {
-        if (const auto answer = std::exchange(m_bill.Answer, {})) answer(seen);
+        if (m_left-- == 0) Settle();
     }
 
-    Bill m_bill;
-    bool m_isSettling = false;  // the answer tells how that ends, also when he has closed the window
     int32_t m_left = 5;
     Bound<Text> m_Seconds{this, "m_Seconds"};
     Bound<Button> m_Skip{this, "m_Skip"};
