@@ -62,6 +62,12 @@ FreeTask<> KeepStill(Ref<UIFormBase> form) {
     co_await shown;
 }
 
+// At once, if it still fades.
+void FinishClosing(const ClassInfo& uiType) {
+    const Ref<UIFormBase> form = VKUIManager::Get(uiType);
+    if (form && form->IsClosing()) Tweens::Finish(&form->Object());
+}
+
 }  // namespace
 
 std::vector<Ref<UIFormBase>> VKUIManager::openingUIFormBases;
@@ -135,7 +141,7 @@ FreeTask<bool> VKUIManager::Open(const std::string& typeName, UIScene uiScene, V
 FreeTask<bool> VKUIManager::Open(const ClassInfo& uiType, UIScene uiScene, Value obj, Finished action) {
     Request request{uiScene, std::move(obj), std::move(action)};
     // Whoever opens it again doesn't wait for its end.
-    if (const Ref<UIFormBase> open = Get(uiType); open && open->IsClosing()) Tweens::Finish(&open->Object());
+    FinishClosing(uiType);
     const auto waiting = s_waiting.find(&uiType);
     const bool waits = waiting != s_waiting.end();
     if (!waits && !msNowLoadingUIList.contains(&uiType) && !Has(uiType)) return OpenNow(uiType, std::move(request));
@@ -164,7 +170,7 @@ FreeTask<> VKUIManager::OpenWaiting(const ClassInfo& uiType, std::shared_ptr<Que
         if (open && (open->WaitsItsTurn() || open->IsClosing())) {
             // Once the player has closed it, taps would meet what lies below.
             const auto closed = Tasks::Until([type = &uiType] {
-                if (const Ref<UIFormBase> last = Get(*type); last && last->IsClosing()) Tweens::Finish(&last->Object());
+                FinishClosing(*type);
                 return !Has(*type);
             });
             co_await closed;
