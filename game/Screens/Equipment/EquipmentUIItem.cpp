@@ -196,6 +196,8 @@ Engine::Ref<EquipmentUIItem> EquipmentUIItem::After(const UIFormBase& asked, uin
     const auto open = VKUIManager::Get<EquipmentUIItem>();
     if (!open || open->IsClosing()) return {};
     if (asked.IsAlive() || open->m_onlyId == onlyId) return open;
+    // Not while he decides something else in it.
+    if (open->m_Tip->IsActiveSelf() || open->m_MythPanel->Object().IsActiveSelf()) return {};
     const Value shown = open->m_shown;
     open->Refill(shown);
     return {};

@@ -184,6 +184,20 @@ TEST_F(PlaythroughTest, WhatHeHasPutOnOrTakenOffLateIsntOfferedAgain) {
             EXPECT_FALSE(game.Has("EquipmentUIItem(Clone)")) << button;
         }
 
+        // Nor does it disturb him who raises another piece by then.
+        OpenForm(game, "EquipmentUIItem", piece);
+        game.Command("item 30302 1");
+        const Engine::Value other =
+            std::pair(std::make_shared<VK_Base::Data::EquipmentInfo>(Equipments::Owned().back()), CurrentHero());
+        game.BeforeTheAnswer([&] {
+            game.Click("EquipmentUIItem(Clone)/m_onBtn");
+            VKUIManager::GetByName("EquipmentUIItem")->Close({}, false);
+            OpenForm(game, "EquipmentUIItem", other);
+            game.Press("EquipmentUIItem(Clone)/m_MythBtn");
+        });
+        EXPECT_TRUE(game.IsActive("EquipmentUIItem(Clone)/m_MythPanel"));
+        VKUIManager::CloseAllUI();
+
         // The window of another piece stays, and no longer compares with it.
         using Relics = Gear<VK_Base::Data::RelicEquipmentInfo>;
         game.Command("item " + std::to_string(Relics::Owned().front().id) + " 2");
